@@ -101,13 +101,13 @@ TEST_F(TwoClients, WhatFliesToSomebodyWhoIsAwayArrivesAllTheSame) {
     std::function<void()> start;
     std::string then;
   } aids[] = {
-      {"a Ninja's", [&] { FieldAid::StartToKill(kFrom, first->Player); }, "Wind3"},
-      {"a Medic's", [&] { FieldAid::StartToCure(kFrom, first->Player); }, "Wind5"},
-      {"a Rebuilder's", [&] { FieldAid::StartToGhost(kFrom, kTo, VizaType::Wind, first->Player, 1, true); },
-       ""},
-      {"a rock's",
+      {"the aid of a Ninja", [&] { FieldAid::StartToKill(kFrom, first->Player); }, "Wind3"},
+      {"the aid of a Medic", [&] { FieldAid::StartToCure(kFrom, first->Player); }, "Wind5"},
+      {"the aid of a Rebuilder",
+       [&] { FieldAid::StartToGhost(kFrom, kTo, VizaType::Wind, first->Player, 1, true); }, ""},
+      {"the aid of a rock",
        [&] { FieldAid::StartChange(kFrom, Gimmick::Types::Rock, ItemTypes::Change, first->Player); }, ""},
-      {"his own Blender's", {}, "Wind5"},
+      {"the aid of B's own Blender", {}, "Wind5"},
   };
   const auto playWithoutB = [this](int seconds) {
     for (int turn = 0; turn < 50 * seconds; ++turn) {

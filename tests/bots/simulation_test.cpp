@@ -56,7 +56,7 @@ TEST(Simulation, SendsWhomTheGameSends) {
   for (const auto& [trophy, streak] : {std::pair{1'000, 3}, {3'000, -3}, {600, 0}}) {
     const auto sides = DrawPersonAndBot(trophy, streak, {}, botDecks, 1);
     EXPECT_EQ(sides[0].profile.trophy, trophy);
-    EXPECT_NEAR(sides[1].profile.trophy, trophy, 50) << "with a streak of " << streak;
+    EXPECT_NEAR(sides[1].profile.trophy, trophy, 50) << "win streak: " << streak;
     EXPECT_EQ(sides[1].strategy.type, "pelk");
   }
   EXPECT_EQ(DrawPersonAndBot(600, 0, {}, botDecks, 1, GameMode::Dungeon)[1].profile.nickName, "Supporter");
@@ -101,7 +101,8 @@ TEST(Simulation, TheTableTellsPlayersWithOneDeckApart) {
 TEST(Simulation, PlayDataIsKept) {
   const TemporaryFolder folder;
   SimulatedBattle({.seed = 1, .playData = folder.path / "1.jsonl"}, DrawEqualSides(7, {}, 1)).Play(10);
-  EXPECT_GT(std::ranges::count(folder.Read("1.jsonl"), '\n'), 40) << "ten in each second of the wave";
+  EXPECT_GT(std::ranges::count(folder.Read("1.jsonl"), '\n'), 40)
+      << "there should be about ten lines per second of the wave";
 }
 
 TEST(Simulation, ResultsAreReportedWithTheVersionsThatHaveMet) {
@@ -116,7 +117,7 @@ TEST(Simulation, ResultsAreReportedWithTheVersionsThatHaveMet) {
   std::string told = folder.Read("1.jsonl");
   told.erase(0, told.rfind('\n', told.size() - 2));
   for (const char* part : {R"("Player-old")", R"("Opponent-new")", R"(Trophy":700)"})
-    EXPECT_NE(told.find(part), told.npos) << part << " in the last line";
+    EXPECT_NE(told.find(part), told.npos) << part << " is missing in the last line";
 }
 
 TEST(Simulation, KingsCastTheirSkills) {
@@ -140,7 +141,7 @@ TEST(Simulation, SetsSayWhoPlays) {
   EXPECT_EQ(sides[1].profile.handDices[0].ClassLevel, 3);
   EXPECT_EQ(sides[1].profile.kingTowers[0].ClassLevel, 2);
   EXPECT_EQ(sides[0].epsilon, 0.5f);
-  EXPECT_GT(sides[1].profile.critical, 0) << "else critical hits would do nothing";
+  EXPECT_GT(sides[1].profile.critical, 0) << "without this bonus, critical hits would do no extra damage";
 
   set.stdPlayer = {.trophy = {6000}, .strategy = {.type = "pelk"}};
   sides = DrawSides(set, botDecks, 1);
@@ -153,13 +154,13 @@ TEST(Simulation, SetsSayWhoPlays) {
   EXPECT_EQ(sides[1].strategy.type, "pelk");
 
   sides[0].profile.handDices.pop_back();
-  EXPECT_ANY_THROW(SimulatedBattle({}, sides)) << "four towers are no hand";
+  EXPECT_ANY_THROW(SimulatedBattle({}, sides)) << "a hand needs five towers";
   set.players[0].dices[0].name = "Fier";
   EXPECT_ANY_THROW(DrawSides(set, botDecks, 1));
   const auto config =
       SimulationConfig::GetConfig(ReadAsset("content/bots/default-simulation-config.json").value(), "");
   EXPECT_EQ(config.Choose("brains")->setId, "brains");
-  EXPECT_EQ(config.Choose("none")->setId, "equals") << "the first";
+  EXPECT_EQ(config.Choose("none")->setId, "equals") << "an unknown name should choose the first set";
 }
 
 TEST(Simulation, TellsWhereASetIsWrong) {

@@ -83,12 +83,12 @@ TEST_F(TestBattleScenes, DecksAreKeptWithTheirLevels) {
   data.AddPreset();
   data.deck[0].LevelUp();
   data.AddPreset();
-  EXPECT_EQ(data.presets.size(), 1U) << "class levels make no other deck";
+  EXPECT_EQ(data.presets.size(), 1U) << "a deck with other class levels must not be stored as another deck";
   data.deck[0].Type = Joker;
   data.AddPreset();
   EXPECT_EQ(data.presets.size(), 2U);
   for (int i = 0; i < 20; ++i) data.deck[0].LevelUp();
-  EXPECT_EQ(data.deck[0].ClassLevel, 9) << "a legend's last";
+  EXPECT_EQ(data.deck[0].ClassLevel, 9) << "this is the highest level of a legendary tower";
   data.deck[1] = {Fire, 15};
   data.deck[1].Equip(Joker);
   EXPECT_EQ(data.deck[1].ClassLevel, 9);
@@ -119,7 +119,7 @@ TEST_F(TestBattleScenes, ADeveloperEditsBothBoards) {
   EXPECT_TRUE((panel[{0, 0}].EmptyField()));
   const NormalTowerBase* tesla = battle.Player.VizaField.GetNormalTowerFromSlot({1, 2});
   ASSERT_TRUE(tesla);
-  EXPECT_EQ(tesla->vizaType, Tesla) << "an occupied slot stays as it is";
+  EXPECT_EQ(tesla->vizaType, Tesla) << "an occupied slot must keep its type";
   EXPECT_EQ(tesla->dotCount, 2);
   panel.LevelUpTowers(9);
   EXPECT_EQ(battle.Player.VizaField.GetNormalTowerFromSlot({1, 2})->dotCount, 7);
@@ -172,11 +172,12 @@ TEST_F(TestBattleScenes, ADungeonBeginsWithALaterWave) {
     Frames();
   }
   ASSERT_TRUE(GameScene::Instance());
-  EXPECT_EQ(GameScene::Instance()->battle->GSM->gameStateInfo.waveRound, 3) << "the next is the fourth";
+  EXPECT_EQ(GameScene::Instance()->battle->GSM->gameStateInfo.waveRound, 3)
+      << "the next wave should be the fourth";
   EXPECT_TRUE(GlobalCommon::dungeonLevelEnv);
   world.GetStage().LoadScene("InGameBalanceReady");
   Frames(2);
-  EXPECT_FALSE(GlobalCommon::dungeonLevelEnv) << "other scenes show names again";
+  EXPECT_FALSE(GlobalCommon::dungeonLevelEnv) << "other scenes should show names again";
 }
 
 TEST_F(TestBattleScenes, AFloorThatIsLostSaysSoAndLeadsBackToTheDecks) {
@@ -193,7 +194,7 @@ TEST_F(TestBattleScenes, AFloorThatIsLostSaysSoAndLeadsBackToTheDecks) {
   world.GetStage().LoadScene("DungeonLevel");
   play(300);
   ASSERT_TRUE(GameScene::Instance());
-  EXPECT_EQ(Texts::loseText(), "패배") << "in the chosen language";
+  EXPECT_EQ(Texts::loseText(), "패배") << "expected the text in the chosen language";
   GameScene::Instance()->battle->Player.Damage(1);
   play(60);
   EXPECT_EQ(SeenBy(GameScene::Instance()->battle->Player).Outcome(), BattleOutcome::Lost);
@@ -217,7 +218,7 @@ TEST_F(TestBattleScenes, WavesAreTriedBeforeTheyAreServed) {
   EXPECT_EQ(developers.GetStage().ActiveScene().GetBelow<DungeonLevel>()->DungeonId(), "D999");
   ASSERT_TRUE(GameScene::Instance());
   EXPECT_TRUE(GameScene::Instance()->battle->Player.photonPlayer)
-      << "it has begun, though nobody serves them";
+      << "the battle should begin, although no server provides these waves";
 }
 
 TEST_F(TestBattleScenes, OnlyTheForcedTowerComes) {

@@ -14,27 +14,28 @@ TEST(TowerBalance, MeasuresWhatATowerDoes) {
   // With 100 %, critical hits do the same damage as others.
   const TowerTest wind{{.tower = VizaType::Wind, .testTime = 20}, 100};
   const float one = MeasureDPS(wind, config);
-  EXPECT_NEAR(one, 30 / 0.6f, 2) << "its damage and pace";
-  EXPECT_EQ(MeasureDPS(wind, config), one) << "again";
+  EXPECT_NEAR(one, 30 / 0.6f, 2) << "it does 30 damage every 0.6 s";
+  EXPECT_EQ(MeasureDPS(wind, config), one) << "a second measurement should give the same result";
   TowerTest many = wind;
   many.dot = 3;
   many.count = 5;
-  EXPECT_NEAR(MeasureDPS(many, config), one, 2) << "for each pip";
+  EXPECT_NEAR(MeasureDPS(many, config), one, 2) << "the result should be the damage per pip";
   TowerTest lucky = wind;
   lucky.critical = 1'000;
-  EXPECT_NEAR(MeasureDPS(lucky, config), (0.95f + 0.05f * 10) * one, 3) << "one of twenty hits is critical";
+  EXPECT_NEAR(MeasureDPS(lucky, config), (0.95f + 0.05f * 10) * one, 3)
+      << "one of twenty hits should be critical";
   TowerTest thrown{{.tower = VizaType::Boomerang, .testTime = 300}, 100};
   const float usual = MeasureDPS(thrown, config);
   thrown.critical = 1'000;
   EXPECT_NEAR(MeasureDPS(thrown, config) / usual, 2.3f, 0.1f)
-      << "a critical throw hits six times, without loss";
+      << "a critical throw should hit six times, without loss";
   TowerTest grown = wind;
   grown.powerUp = 5;
   EXPECT_GT(MeasureDPS(grown, config), 2 * one);
   TowerTest old{{.tower = VizaType::Thermo, .testTime = 20}, 100};
   const float fresh = MeasureDPS(old, config);
   old.tower.after5m = true;
-  EXPECT_LT(MeasureDPS(old, config), 0.2f * fresh) << "it has cooled down";
+  EXPECT_LT(MeasureDPS(old, config), 0.2f * fresh) << "the tower should have cooled down";
   for (const VizaType type : {VizaType::Laser, VizaType::Landmine})
     EXPECT_GT(MeasureDPS({{.tower = type}, 100}, config), 0) << NameOf(type);
   EXPECT_ANY_THROW(MeasureDPS({}, config));
@@ -62,7 +63,7 @@ TEST(TowerBalance, TellsWhereItsFileIsWrong) {
   for (const auto& [text, place] : kMistakes) {
     try {
       TowerBalanceConfig::GetConfig(text, "file");
-      ADD_FAILURE() << text;
+      ADD_FAILURE() << "no error for " << text;
     } catch (const std::exception& mistake) {
       EXPECT_TRUE(std::string(mistake.what()).starts_with(std::string("file: ") + place)) << mistake.what();
     }

@@ -26,7 +26,7 @@ TEST_F(AppServiceTest, TasksOfOtherThreadsRunInOrderInOneFrame) {
     service->EnqueueTask([&] {
       ran += "a";
       service->EnqueueTask([&] { ran += "c"; });
-      throw std::runtime_error("the others still run");
+      throw std::runtime_error("test exception: the other tasks should still run");
     });
     service->EnqueueTask([&] { ran += "b"; });
   }).join();
@@ -56,7 +56,7 @@ TEST_F(AppServiceTest, TouchesAreToldByFingerAndByMouse) {
   NextInput().FingerUp(1);
   Frames(3);
   EXPECT_EQ(std::exchange(heard, {}), "s5 s5 f0 ")
-      << "in every frame with a finger, then once without a place";
+      << "a finger should be reported in every frame, and its release once without a position";
 
   input.BindAction(InputType::Touch, InputEvent::OnStarted, [&](Vec2) { input.UnbindAction(finished); });
   NextInput().FingerDown(1, {5, 0});
@@ -101,13 +101,13 @@ TEST_F(AppServiceTest, FeaturesOpenAfterEnoughGames) {
   playGames(GamesToOpen(SealedContentsTypes::SevenDaysMission));
   contents.Init();
   EXPECT_TRUE(contents.CheckConfirmed(SealedContentsTypes::QuorinModeDungeon))
-      << "it opened earlier: shown without an effect";
+      << "it was unlocked earlier, so it should be shown without an effect";
   EXPECT_FALSE(contents.CheckConfirmed(SealedContentsTypes::SevenDaysMission));
   playGames(GamesToOpen(SealedContentsTypes::SevenDaysMission) + 20);
   contents.Init();
   EXPECT_EQ(contents.GetUnsealedContentsTypes(player.GamePlayed()),
             std::vector{SealedContentsTypes::SevenDaysMission})
-      << "the player had no time to see it";
+      << "the player hasn't seen the announcement yet";
 }
 
 class StartLanguage : public OneWorld {};

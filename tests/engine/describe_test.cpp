@@ -15,7 +15,7 @@ TEST(Describe, NamesAndValuesOfAnEnumeration) {
   EXPECT_EQ(NameOf(static_cast<Season>(7)), "");
   EXPECT_EQ(ValueOf<Season>("Spring"), Season::Spring);
   EXPECT_EQ(ValueOf<Season>("spring"), std::nullopt);
-  EXPECT_EQ(kValues<Season>.front().name, "Spring") << "in the order of the description";
+  EXPECT_EQ(kValues<Season>.front().name, "Spring") << "the values should have the order of the description";
 }
 
 /// Stored files contain these names.

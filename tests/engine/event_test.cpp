@@ -7,7 +7,7 @@ namespace {
 
 struct Listener : Component {
   void Hear(int n) { heard += std::to_string(n); }
-  void Throw(int) { throw std::runtime_error("one failure stays small"); }
+  void Throw(int) { throw std::runtime_error("test exception: the other listeners should still be called"); }
   std::string heard;
 };
 
@@ -53,7 +53,7 @@ TEST_F(Events, ForgetWhoIsGoneWhenTheNextOneComes) {
   Destroy(&one.Object());
   Frames();
   event.Add(&two, &Listener::Hear);
-  EXPECT_EQ(kept.use_count(), 2) << "ours, and that of the one who still listens";
+  EXPECT_EQ(kept.use_count(), 2) << "only the test and the remaining listener should hold a reference";
 }
 
 TEST_F(Events, MayDieInTheirOwnRound) {
@@ -79,7 +79,7 @@ TEST_F(Events, CallbackRunsWhatItHolds) {
   Destroy(&two.Object());
   Frames();
   callback(4);
-  EXPECT_EQ(one.heard, "124") << "whoever extended it takes nothing along";
+  EXPECT_EQ(one.heard, "124") << "destroying the object that extended the callback must not remove the rest";
 }
 
 }  // namespace

@@ -101,8 +101,8 @@ TEST(Json, ReadsEnumerationsByNameInAnyCaseAndByNumber) {
     EXPECT_EQ(ReadJson<Kind>(text), Kind::Fire) << text;
   EXPECT_EQ(ReadJson<Kind>(R"("Water")"), std::nullopt);
   const auto later = ReadJson<Kind>("99");
-  ASSERT_TRUE(later) << "a value that only a newer server knows";
-  EXPECT_EQ(WriteJson(*later), "99") << "comes back as it was";
+  ASSERT_TRUE(later) << "a newer server may send values that this client doesn't know";
+  EXPECT_EQ(WriteJson(*later), "99") << "an unknown value should be written unchanged";
 }
 
 TEST(Json, AFreshValueIsAllOrNothing) {
@@ -137,7 +137,7 @@ TEST(Json, AFreshValueIsAllOrNothing) {
     EXPECT_THAT(problem, HasSubstr(wrong.problem)) << wrong.text;
   }
   EXPECT_EQ(ReadJson<JsonValue>(std::string(100'000, '[')), std::nullopt)
-      << "no stack is deep enough for this";
+      << "deep nesting must not overflow the stack";
 }
 
 TEST(Json, FillingKeepsWhatTheTextLacks) {
@@ -176,7 +176,7 @@ TEST(Json, FillingFromABrokenTextTakesWhatStoodBefore) {
   Everything expected = Full();
   expected.small = 1;
   expected.piece = {2, 3};
-  EXPECT_EQ(value, expected) << "but no half list";
+  EXPECT_EQ(value, expected) << "an incomplete list must not be taken over";
 }
 
 TEST(Json, ATextCutWithinACharacterStaysReadable) {
@@ -192,7 +192,7 @@ TEST(Json, ObjectsWithoutARecord) {
   EXPECT_EQ(reply->Get<int>("count"), 3);
   EXPECT_EQ(reply->Get<Kind>("kind"), Kind::Fire);
   EXPECT_THAT(reply->Get<std::vector<Piece>>("towers"), ElementsAre(Piece{1, 0}));
-  EXPECT_EQ(reply->Get<int>("success", -1), -1) << "of another type";
+  EXPECT_EQ(reply->Get<int>("success", -1), -1) << "a value of another type should count as missing";
   EXPECT_EQ(reply->Get<std::string>("missing", "none"), "none");
 
   auto request = std::get<JsonObject>(ToJson(Piece{1, 0.1f}));

@@ -42,7 +42,7 @@ TEST_F(Lifecycle, TreeIsCreatedThenEnabledParentsFirst) {
   b.Add<Witness>();
   b.AddChild("c").Add<Witness>();
   a.AddChild("d").Add<Witness>();
-  EXPECT_EQ(Log(), "") << "never active: never created";
+  EXPECT_EQ(Log(), "") << "components of an inactive object must not be created yet";
 
   a.SetActive(true);
   EXPECT_EQ(Log(), "aC bC cC dC aE bE cE dE ");
@@ -51,7 +51,8 @@ TEST_F(Lifecycle, TreeIsCreatedThenEnabledParentsFirst) {
   a.SetActive(false);
   a.SetActive(true);
   Frames();
-  EXPECT_EQ(Log(), "aD bD cD dD aE bE cE dE af bf cf df ") << "created and started once in a life";
+  EXPECT_EQ(Log(), "aD bD cD dD aE bE cE dE af bf cf df ")
+      << "components must only be created and started once";
 }
 
 TEST_F(Lifecycle, DestroyedFromInsideStaysReadableUntilTheFrameEnds) {
@@ -66,7 +67,8 @@ TEST_F(Lifecycle, DestroyedFromInsideStaysReadableUntilTheFrameEnds) {
     EXPECT_TRUE(witness && face && face->Ping() == 7);
   };
   Frames();
-  EXPECT_EQ(Log(), "aC aE bC bE aS bS af aD bD aX bX ") << "the child gets no frame call any more";
+  EXPECT_EQ(Log(), "aC aE bC bE aS bS af aD bD aX bX ")
+      << "the child must not get a frame call after its parent is destroyed";
   EXPECT_FALSE(witness || face);
   EXPECT_EQ(face, nullptr);
 }
@@ -101,7 +103,7 @@ TEST_F(Lifecycle, DestroyedHooksMayDestroyAddAndRescue) {
     x.SetActive(true);
     x.AddChild("late").Add<Witness>();
     keep.SetParent(nullptr);
-    throw std::runtime_error("one failure stays small");
+    throw std::runtime_error("test exception: the other calls should still run");
   };
   Frames();
   Log();
@@ -151,7 +153,7 @@ TEST_F(Lifecycle, SceneChangeKeepsWhatSurvives) {
   world.GetStage().activeSceneChanged.Add(&listener, [&] { Witness::s_log += world.GetStage().SceneName(); });
 
   world.GetStage().LoadScene("Next");
-  EXPECT_EQ(world.GetStage().SceneName(), "") << "the caller's code runs on first";
+  EXPECT_EQ(world.GetStage().SceneName(), "") << "the scene must not change before the caller has finished";
   Log();
   Frames();
   EXPECT_EQ(Log(), "staysS goesS lS staysf goesf lf goesD goesX Next");
@@ -173,14 +175,14 @@ TEST_F(Lifecycle, WhoWantsAnotherSceneLastGetsIt) {
   load->allowActivation = true;
   Frames(2);
   EXPECT_EQ(world.GetStage().SceneName(), "Second");
-  EXPECT_TRUE(load->done) << "nobody waits for it in vain";
+  EXPECT_TRUE(load->done) << "loading should end, or its caller would wait for ever";
 
   world.GetStage().LoadScene("First");
   const auto late = world.GetStage().LoadSceneInBackground("Second", false);
   Frames();
   late->allowActivation = true;
   Frames(2);
-  EXPECT_EQ(world.GetStage().SceneName(), "First") << "whoever wanted the other went with the old scene";
+  EXPECT_EQ(world.GetStage().SceneName(), "First") << "the other request belonged to the old scene";
   EXPECT_TRUE(late->done);
 }
 
@@ -201,10 +203,10 @@ TEST_F(Lifecycle, PlacesFollowParents) {
   SceneObject& knob = bar.AddChild("knob");
   knob.GetRect().sizeDelta = {20, 20};
   knob.SetParent(&canvas, true);
-  EXPECT_NEAR(knob.WorldPosition().y, 9.1f, 1e-5f) << "the world place is kept";
+  EXPECT_NEAR(knob.WorldPosition().y, 9.1f, 1e-5f) << "the position in the world should be kept";
   EXPECT_EQ(canvas.Find("bar"), &bar);
   canvas.GetRect().sizeDelta.x = 500;
-  EXPECT_EQ(bar.Size().x, 420) << "stretched with its parent";
+  EXPECT_EQ(bar.Size().x, 420) << "the bar should stretch with its parent";
 }
 
 }  // namespace

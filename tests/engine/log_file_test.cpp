@@ -13,7 +13,7 @@ TEST(LogFile, IsLeftToTheProgramThatWritesIt) {
   EXPECT_FALSE(LogIntoFile(file));
   first(LogLevel::Info, "first");
   EXPECT_THAT(folder.Read("log.txt"), ::testing::MatchesRegex("20..-..-..T..:..:......00 first\n"))
-      << "a crash would take it away";
+      << "the line should already be in the file, in case the program crashes";
   first = {};
   EXPECT_TRUE(LogIntoFile(file));
   EXPECT_EQ(std::filesystem::file_size(file), 0U);

@@ -46,7 +46,7 @@ Routine Simple(Ref<Host> host) {
 
 TEST_F(Routines, RunsUpToEachWait) {
   const RoutineHandle handle = Run(Simple(host));
-  EXPECT_EQ(host->count, 1) << "the first part runs inside the call";
+  EXPECT_EQ(host->count, 1) << "the first part should run during the call";
   Frames();
   EXPECT_EQ(host->count, 2);
   Frames(2);
@@ -187,12 +187,13 @@ TEST_F(Routines, WaitingForAnother) {
   Host& other = NewObject("other").Add<Host>();
   Run(WaitsFor(other.Start(Child(1))));
   Frames(2);
-  EXPECT_EQ(s_trace, "ccwentw") << "the waiting one goes on in the frame in which the other ends";
+  EXPECT_EQ(s_trace, "ccwentw")
+      << "a waiting routine should continue in the frame in which the other one ends";
 
   const RoutineHandle idle = other.Start(Idle());
   Run(WaitsFor(idle));
   idle.Stop();
-  EXPECT_EQ(s_trace, "w") << "what waits for a stopped one ends too";
+  EXPECT_EQ(s_trace, "w") << "a routine that waits for a stopped one should end too";
 }
 
 Routine Enters(std::shared_ptr<SceneLoad> load) {
@@ -218,7 +219,7 @@ TEST_F(Routines, NeedAnActiveHost) {
   host->SetEnabled(true);
   const RoutineHandle idle = host->Start(Idle());
   host->SetEnabled(false);
-  EXPECT_TRUE(idle.IsRunning()) << "disabling the component leaves running ones alone";
+  EXPECT_TRUE(idle.IsRunning()) << "disabling the component must not stop running routines";
   host->Object().SetActive(false);
   EXPECT_FALSE(idle.IsRunning());
 }

@@ -84,7 +84,7 @@ TEST_F(Templates, CopiesLeadToTheirOwnParts) {
   original.Get<TestPopup>()->titleText->text = "changed";
   EXPECT_EQ(Instantiate(original).Get<TestPopup>()->titleText->text, "changed");
   EXPECT_NE(Instantiate(copy).Get<TestPopup>()->titleText, popup.titleText)
-      << "a living tree can be copied too";
+      << "a copy of an existing object should have its own parts";
 }
 
 TEST_F(Templates, SayWhatIsWrongAndWhere) {
@@ -105,7 +105,7 @@ TEST_F(Templates, SayWhatIsWrongAndWhere) {
     AddTemplate("Bad", xml);
     try {
       Template("Bad");
-      ADD_FAILURE() << xml;
+      ADD_FAILURE() << "no error for " << xml;
     } catch (const std::exception& e) {
       EXPECT_NE(std::string(e.what()).find(cause), std::string::npos) << e.what();
     }

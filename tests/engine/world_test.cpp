@@ -23,7 +23,7 @@ TEST(World, KeepsItsOwnValues) {
     const World::Scope scope(first);
     s_number += 2;
     s_list->push_back(1);
-    EXPECT_FALSE(*s_manager) << "asking never makes one";
+    EXPECT_FALSE(*s_manager) << "reading must not create a manager";
     *s_manager = std::make_unique<Manager>();
     ++s_manager->uses;
     {
@@ -61,7 +61,7 @@ TEST_F(ClockTest, StepsAddUpExactly) {
   Clock& clock = world.GetClock();
   clock.SetRoomMilliseconds(1000);
   Frames(150);
-  EXPECT_EQ(clock.RoomMilliseconds(), 4000) << "one step a frame, none lost to rounding";
+  EXPECT_EQ(clock.RoomMilliseconds(), 4000) << "no step should be lost to rounding";
   EXPECT_EQ(clock.UnixSeconds(), 1'700'000'003);
   EXPECT_FLOAT_EQ(clock.GameTime(), 3);
 
@@ -87,12 +87,12 @@ TEST_F(ClockTest, TheRoomClockFollowsWithoutJumping) {
   };
   frame(0.02f);
   EXPECT_EQ(clock.RoomMilliseconds(), service);
-  EXPECT_EQ(frame(0.02f, 5), 20) << "within what steps cannot show anyway";
+  EXPECT_EQ(frame(0.02f, 5), 20) << "a small difference should be ignored";
   EXPECT_EQ(frame(0.01f), 0);
   EXPECT_EQ(frame(0.05f), 60);
-  EXPECT_EQ(frame(0.02f, 30), 21) << "made good bit by bit";
-  EXPECT_EQ(frame(0.02f, -60), 19) << "never backwards";
-  EXPECT_EQ(frame(0.02f, 1000), 20 + 1000 - 25) << "a stall: ahead at once";
+  EXPECT_EQ(frame(0.02f, 30), 21) << "the clock should catch up gradually";
+  EXPECT_EQ(frame(0.02f, -60), 19) << "the clock must not run backwards";
+  EXPECT_EQ(frame(0.02f, 1000), 20 + 1000 - 25) << "after a stall, the clock should catch up at once";
 }
 
 TEST_F(ClockTest, NewsArrivesInOrderOnTheNextFrame) {
@@ -100,7 +100,7 @@ TEST_F(ClockTest, NewsArrivesInOrderOnTheNextFrame) {
   world.Post([&] {
     heard += "a";
     world.Post([&] { heard += "c"; });
-    throw std::runtime_error("one failure stays small");
+    throw std::runtime_error("test exception: the other tasks should still run");
   });
   world.Post([&] { heard += "b"; });
   EXPECT_EQ(heard, "");

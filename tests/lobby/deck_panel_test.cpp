@@ -55,7 +55,7 @@ class DeckPage : public InTheLobby {
 TEST_F(DeckPage, PutsATowerIntoTheSlotThatIsTapped) {
   const std::vector<VizaType> before = Towers();
   page.OnClickReplaceViza(1);
-  EXPECT_EQ(Towers(), before) << "nobody has chosen a tower";
+  EXPECT_EQ(Towers(), before) << "no tower has been chosen yet";
 
   page.OnClickUseViza(Infect);
   EXPECT_TRUE(page.IsUseViza());
@@ -72,13 +72,13 @@ TEST_F(DeckPage, PutsATowerIntoTheSlotThatIsTapped) {
 
   page.OnClickUseViza(before[0]);
   page.OnClickReplaceViza(3);
-  EXPECT_EQ(Towers()[3], before[3]) << "a tower is in a deck once";
+  EXPECT_EQ(Towers()[3], before[3]) << "a deck must not contain a tower twice";
   EXPECT_TRUE(page.IsUseViza());
   page.OnClickCancelUse();
   EXPECT_FALSE(page.IsUseViza());
 
   page.OnClickUseViza(Sniper);
-  EXPECT_FALSE(page.IsUseViza()) << "it is not owned";
+  EXPECT_FALSE(page.IsUseViza()) << "the player doesn't own this tower";
 }
 
 TEST_F(DeckPage, IsWhereItWasWhenNoTowerIsPlaced) {
@@ -86,7 +86,7 @@ TEST_F(DeckPage, IsWhereItWasWhenNoTowerIsPlaced) {
   for (const float position : {0.0f, 300.0f}) {
     scroll.SetPosition(position);
     page.OnClickUseViza(Infect);
-    EXPECT_EQ(scroll.Position(), 0) << "the deck is in sight";
+    EXPECT_EQ(scroll.Position(), 0) << "the page should scroll to the deck";
     Wait(0.5f);
     page.OnClickCancelUse();
     Wait(1);
@@ -130,11 +130,11 @@ TEST_F(DeckPage, StillPlacesATowerThatWasTouched) {
     Frames(2);
   };
   touch({rest}, 0.05f);
-  EXPECT_TRUE(page.IsUseViza()) << "a tap";
+  EXPECT_TRUE(page.IsUseViza()) << "a tap on the tower must not cancel its placement";
   touch({rest}, 2);
-  EXPECT_TRUE(page.IsUseViza()) << "a long one";
+  EXPECT_TRUE(page.IsUseViza()) << "a long touch on the tower must not cancel its placement";
   touch({rest, beside, rest}, 0.1f);
-  EXPECT_TRUE(page.IsUseViza()) << "back where it was";
+  EXPECT_TRUE(page.IsUseViza()) << "dragging the tower back must not cancel its placement";
   touch({beside}, 0.05f);
   EXPECT_FALSE(page.IsUseViza());
 }
@@ -165,7 +165,7 @@ TEST_F(DeckPage, TakesATowerBackThatIsGivenUpInHand) {
   drag(rest, slot);
   NextInput().MouseUp(slot);
   Frames(2);
-  EXPECT_EQ(Towers()[2], Infect) << "it lay elsewhere";
+  EXPECT_EQ(Towers()[2], Infect) << "the tower should be back at its place, where it can be dragged again";
 }
 
 TEST_F(DeckPage, PutsAnEmoticonInThePlaceOfAnother) {
@@ -184,7 +184,7 @@ TEST_F(DeckPage, PutsAnEmoticonInThePlaceOfAnother) {
   };
   tap(girl_3);
   tap(before[2]);
-  EXPECT_EQ(player.EmoticonDeck(), before) << "its use was not asked for";
+  EXPECT_EQ(player.EmoticonDeck(), before) << "the player hasn't pressed the button to use it yet";
   tab.OnUsePressed();
   tap(before[2]);
   std::vector<Emoticon::Types> expected = before;
@@ -234,7 +234,7 @@ TEST_F(DeckPage, PlacesATowerOnlyInDecksWithoutIt) {
   std::vector<Deck> decks = player.decks;
   decks[1].Dices[0] = Infect;
   Change(PlayerDataKey::decks, decks);
-  EXPECT_FALSE(page.IsUseViza()) << "it came there in another window";
+  EXPECT_FALSE(page.IsUseViza()) << "the tower was added to this deck in another window";
 }
 
 TEST_F(DeckPage, ListsEachTowerOnceWithThoseThatAreStillToCollect) {
@@ -270,7 +270,7 @@ TEST_F(DeckPage, ScrollsToWhatAQuestPointsAt) {
   list.SetPosition(list.Limit());
   MainScene::Instance()->FocusPanelItem(GetTypeString(QuestType::UpgradeAnyKingTower));
   Wait(1);
-  EXPECT_EQ(list.Position(), list.Limit()) << "that stands above the list";
+  EXPECT_EQ(list.Position(), list.Limit()) << "the king is above the list, so the list must not scroll";
 }
 
 /// The selection moves with the list, and ends when the emoticon has scrolled out of view.
@@ -306,7 +306,7 @@ TEST_F(DeckPage, HasRoomForTheUseOfTheLastEmoticon) {
 }
 
 TEST_F(DeckPage, TellsWhichTowersOfTheDeckCanBeUpgraded) {
-  EXPECT_EQ(Badge(Infect), 0) << "it has the cards, but is in no deck";
+  EXPECT_EQ(Badge(Infect), 0) << "there are enough cards for an upgrade, but the tower isn't in the deck";
   page.OnClickUseViza(Infect);
   page.OnClickReplaceViza(0);
   EXPECT_EQ(Badge(Infect), 1);
@@ -315,7 +315,7 @@ TEST_F(DeckPage, TellsWhichTowersOfTheDeckCanBeUpgraded) {
   player.SetSelectedDeck(0);
   PlayerCache::instance().UpdateCoinsWithoutFx(-player.Coins());
   AuthManager::instance().InvokePlayerDataChanged();
-  EXPECT_EQ(Badge(Infect), 0) << "it would have to be paid";
+  EXPECT_EQ(Badge(Infect), 0) << "the player can't pay for the upgrade";
 }
 
 TEST_F(DeckPage, OffersACopiedDeckOnBothTabs) {
@@ -365,7 +365,7 @@ TEST(DeckOrder, GoesByWhatPlayersSee) {
   EXPECT_EQ(order(DeckOrder::HighestGrade), (std::vector{SolarWind, Soul, Fire, Electric}));
   EXPECT_EQ(order(DeckOrder::LowestGrade), (std::vector{Fire, Electric, Soul, SolarWind}));
   EXPECT_EQ(order(DeckOrder::HighestLevel), (std::vector{SolarWind, Fire, Soul, Electric}))
-      << "legends begin at 7";
+      << "legendary towers begin at level 7";
 }
 
 }  // namespace

@@ -190,11 +190,11 @@ TEST_F(Earning, ASeasonsRewardIsToldWhileItWaits) {
   const auto badge = [] {
     return AppService::UINotification().RequestCacheEach(NotificationType::ClaimableSeasonReward, 0);
   };
-  EXPECT_EQ(badge(), 0) << "the season isn't open to beginners";
+  EXPECT_EQ(badge(), 0) << "the season isn't open to beginners yet";
   PlayerGameProgress progress = player.gameProgress;
   progress.Set(ProgressType::GamePlayed, 1'000);
   Change(PlayerDataKey::gameProgress, progress);
-  EXPECT_EQ(badge(), 1) << "the first tier asks for no crowns";
+  EXPECT_EQ(badge(), 1) << "the first tier doesn't need any crowns";
   auto& season = Spotlight::sceneCommand()->OpenPopup<SeasonPopup>([](auto& popup) { popup.Bind(); });
   Wait(0.5f);
   AllIn<SeasonRewardButton>(season.Object()).front()->OnTapped();
@@ -216,12 +216,13 @@ TEST_F(Earning, AFinishedMainQuestPaysAndGivesWayToTheNext) {
   const SceneObject& coins = AllIn<ShopRewardIcon>(button.Object()).front()->Object();
   for (int i = 0; i < 3; ++i, Wait(0.1f)) Tap(coins);  // several quick taps
   Wait(1);
-  EXPECT_EQ(Front(), "") << "nothing waits any more";
-  EXPECT_EQ(Spotlight::sceneCommand()->CurrentPage(), PageType::Battle) << "the next quest leads nowhere yet";
+  EXPECT_EQ(Front(), "") << "no popup should stay open";
+  EXPECT_EQ(Spotlight::sceneCommand()->CurrentPage(), PageType::Battle)
+      << "the other taps must not lead to the page of the next quest";
   ASSERT_TRUE(QuestHelper::GetCurrentMainQuest());
   EXPECT_NE(QuestHelper::GetCurrentMainQuest()->id, quest.id);
   EXPECT_EQ(QuestHelper::GetMainQuestProgress(*QuestHelper::GetCurrentMainQuest()), 0)
-      << "counts from now on";
+      << "the next quest should count from now on";
   EXPECT_GT(player.Diamonds() + player.Coins(), diamonds);
 }
 
@@ -239,10 +240,10 @@ TEST_F(Earning, AMissionBringsDiamondsAndPoints) {
   Wait(0.5f);
   const auto days = AllIn<SevenDaysMissionTabButton>(popup.Object());
   EXPECT_FALSE(days[0]->disabled);
-  EXPECT_TRUE(days[1]->disabled) << "tomorrow";
+  EXPECT_TRUE(days[1]->disabled) << "the missions of the second day open tomorrow";
   const RedBadge& badge = days[0]->Badge();
-  EXPECT_EQ(badge.Count(), 1) << "of the day";
-  EXPECT_EQ(days[1]->Badge().Count(), 0) << "of its own day only";
+  EXPECT_EQ(badge.Count(), 1) << "the badge should show today's finished mission";
+  EXPECT_EQ(days[1]->Badge().Count(), 0) << "the badge must only count missions of its own day";
   AllIn<SevenDaysMissionItem>(popup.Object()).front()->OnClickComplete();
   Wait(1);
   EXPECT_EQ(badge.Count(), 0);
@@ -252,7 +253,7 @@ TEST_F(Earning, AMissionBringsDiamondsAndPoints) {
   EXPECT_GT(player.Diamonds(), diamonds);
   EXPECT_EQ(Front(), "SevenDaysMissionPopup");
   const Slider& bar = *AllIn<Slider>(popup.Object()).front();
-  EXPECT_EQ(bar.Value(), 0) << "the points are on their way";
+  EXPECT_EQ(bar.Value(), 0) << "the points are still flying to the bar";
   Wait(2);
   EXPECT_EQ(bar.Value(), SevenDaysMissionHelper::GetSliderValue(player.sevenDaysMission->mainReward));
   player.sevenDaysMission->mainReward.currentStepPoint += 20;  // collected on another device
@@ -262,7 +263,7 @@ TEST_F(Earning, AMissionBringsDiamondsAndPoints) {
 
   player.sevenDaysMission->totalLimitTimestamp = TimeHelper::NowTimestamp() + 1;
   Wait(1.5f);
-  EXPECT_EQ(Front(), "") << "the missions are over";
+  EXPECT_EQ(Front(), "") << "the popup should close when the missions end";
 }
 
 TEST_F(Earning, TheSeasonPaysItsTiersInTheirOrder) {
@@ -308,7 +309,7 @@ TEST_F(Earning, AChestOfTheSeasonOpensAsItLooks) {
     }
     for (; Front() != "SeasonPopup"; Wait(1)) Spotlight::sceneCommand()->CloseCurrentPopup();
   }
-  EXPECT_GT(opened.size(), 3U) << "kinds";
+  EXPECT_GT(opened.size(), 3U) << "expected several kinds of chests";
 }
 
 /// The player can look at the chest for as long as they like, without an error about the connection. Further
@@ -338,7 +339,8 @@ TEST_F(Earning, AChestOfTheSeasonIsReadInPeace) {
   for (; Front() != "SeasonPopup"; Wait(1)) Spotlight::sceneCommand()->CloseCurrentPopup();
   AllIn<SeasonRewardButton>(popup.Object())[2 * static_cast<std::size_t>(tier->index + 1)]->OnTapped();
   Frames(1'000);  // the server doesn't run meanwhile, so no reply arrives
-  EXPECT_EQ(Front(), "YesNoPopup") << "now he waits";
+  EXPECT_EQ(Front(), "YesNoPopup")
+      << "now the player has to wait for a reply, and should be asked what to do";
 }
 
 /// The contents appear in a speech bubble next to the chest, not in a popup over the season.
@@ -369,7 +371,7 @@ TEST_F(Earning, TheSeasonSellsTheNextTier) {
   AllIn<SeasonTierItem>(popup.Object()).front()->OnPassTierClicked();
   dynamic_cast<YesNoPopup*>(Spotlight::sceneCommand()->GetCurrentPopup())->OnYes();
   Wait(0.5f);
-  for (const char* when : {"at once", "after a read"}) {
+  for (const char* when : {"at once", "after reading the account"}) {
     EXPECT_EQ(player.Diamonds(), diamonds - content.priceForUnlock) << when;
     EXPECT_EQ(player.SeasonCrowns(), content.crownsPerReward) << when;
     CoinsOfAccount();
@@ -384,7 +386,7 @@ TEST_F(Earning, AnEmoticonOfTheSeasonCanBeUsedAtOnce) {
   const auto tier = std::ranges::find_if(tiers, [&](const SeasonTier& each) {
     return isEmoticon(each.freeReward) || isEmoticon(each.quoriReward);
   });
-  if (tier == tiers.end()) GTEST_SKIP() << "This season has none.";
+  if (tier == tiers.end()) GTEST_SKIP() << "This season has no emoticon as a reward.";
   const bool isOfPass = isEmoticon(tier->quoriReward);
   PlayerData_Season season = player.season;
   season.PassQuori = true;
@@ -408,7 +410,7 @@ TEST_F(Earning, AnEmoticonOfAMainQuestComesWhereThePlayerSeesIt) {
     return TitleData::instance().shop().Find(each.rewardId)->type == RewardType::Emoticon &&
            QuestHelper::IsDefinedProgressType(each.type);
   });
-  if (quest == quests.end()) GTEST_SKIP() << "None brings one.";
+  if (quest == quests.end()) GTEST_SKIP() << "No main quest has an emoticon as a reward.";
   PlayerQuestSaga saga;
   for (const MainQuest& each : quests)
     if (each.id != quest->id) saga.completedMainQuest.push_back(each.id);
@@ -487,7 +489,7 @@ TEST_F(Earning, AnOpenQuestSaysSoWhenItsRewardIsTouched) {
             Texts::yetCompletedText());
   EXPECT_TRUE(ToastMessage::IsShown());
   Tap(ScreenSize() * 0.5f);
-  EXPECT_FALSE(ToastMessage::IsShown()) << "the next touch is about something else";
+  EXPECT_FALSE(ToastMessage::IsShown()) << "the next touch should close the message";
 }
 
 TEST_F(Earning, AQuestWhoseReplyWasLostShowsAsDone) {

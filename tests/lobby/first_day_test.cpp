@@ -127,7 +127,8 @@ TEST_F(FirstDay, TellsOneThingAfterTheOther) {
   now += 86'400'000;
   StartAgain();
   for (const std::int64_t end = now + 20'000; now < end;) Live();
-  EXPECT_EQ(WithoutGifts(), std::vector<std::string>{"AttendancePopup"}) << "the next day";
+  EXPECT_EQ(WithoutGifts(), std::vector<std::string>{"AttendancePopup"})
+      << "only the daily reward should open on the next day";
 }
 
 TEST_F(FirstDay, GoesOnWhereverTheGameWasClosed) {

@@ -123,7 +123,7 @@ TEST_F(Guided, ReadsNewsThatCameWithTheLastTap) {
   AlertPopup::Open("News", "of the day");
   NextInput().MouseUp({540, 960});
   Wait(1);
-  EXPECT_FALSE(Window()) << "it would lie above the news, which then nobody could close";
+  EXPECT_FALSE(Window()) << "the guide must not cover the news, or the player couldn't close them";
   Spotlight::sceneCommand()->CloseCurrentPopup();
   Wait(1);
   EXPECT_TRUE(Window());
@@ -136,7 +136,7 @@ TEST_F(Guided, ClosesFirstWhatWasOpenBefore) {
   const Button& confirm = *AllIn<Button>(Spotlight::sceneCommand()->GetCurrentPopup()->Object()).front();
   Touch(Camera::Main().WorldToViewport(confirm.Object().WorldPosition()));
   Wait(0.5f);
-  EXPECT_EQ(Front(), "") << "the guide lies over its button";
+  EXPECT_EQ(Front(), "") << "the touch should close the popup, although the guide covers its button";
   EXPECT_EQ(Obey(), Texts::guideText_StartingMainQuest_2_1());
 }
 
@@ -152,7 +152,7 @@ TEST_F(Guided, HearsNothingOnTheTitle) {
     heardThere += view.IsActiveAndEnabled();
   }
   EXPECT_GT(onTitle, 1);
-  EXPECT_LE(heardThere, 1) << "before the title's first picture";
+  EXPECT_LE(heardThere, 1) << "the guide should only be visible before the first frame of the title";
   EXPECT_EQ(Obey(), Texts::guideText_StartingMainQuest_2_1());
 }
 
@@ -204,7 +204,8 @@ TEST_F(Guided, ClaimsTheDaysReward) {
   player.guidance.done.clear();  // as if the player had never seen this guide
   EXPECT_FALSE(GuidanceHelper::CheckConditionalGuide(GuidanceTrigger::Second));
   ASSERT_TRUE(GuidanceHelper::CheckConditionalGuide(GuidanceTrigger::Attendance));
-  EXPECT_FALSE(GuidanceHelper::CheckConditionalGuide(GuidanceTrigger::Attendance)) << "it runs already";
+  EXPECT_FALSE(GuidanceHelper::CheckConditionalGuide(GuidanceTrigger::Attendance))
+      << "the guide is already running";
   EXPECT_EQ(Obey(), Texts::guideText_attendance_1_1());
   EXPECT_EQ(Obey(), Texts::guideText_attendance_2_1());
   const int day = player.attendance.dayIndex;

@@ -53,11 +53,11 @@ TEST_F(SeasonChange, HappensInTheOpenLobby) {
   EXPECT_EQ(player.BattleTrophy(), 5'500);
   const std::string chests = WriteJson(player.quoriChests);
   Change(PlayerDataKey::season, player.season);
-  EXPECT_EQ(chests, WriteJson(player.quoriChests)) << "as they will be after a start";
-  EXPECT_EQ(ComeHome(), Popups{}) << "once";
+  EXPECT_EQ(chests, WriteJson(player.quoriChests)) << "the chests should be the same as after a restart";
+  EXPECT_EQ(ComeHome(), Popups{}) << "the end of the season should only be announced once";
   PassTheEnd();
   CloseAll();
-  EXPECT_EQ(player.season.Number, first + 2) << "and so on";
+  EXPECT_EQ(player.season.Number, first + 2) << "the next season should end in the same way";
 }
 
 /// The game reloads the account while the popup about the next season is open.
@@ -80,7 +80,7 @@ TEST_F(SeasonChange, ClosesTheOfferOfItsPass) {
   Wait(0.5f);
   ASSERT_EQ(Front(), "SeasonPassQuoriPopup");
   Wait(6);
-  EXPECT_NE(Front(), "SeasonPassQuoriPopup") << "which tells of the season before";
+  EXPECT_NE(Front(), "SeasonPassQuoriPopup") << "the popup belongs to the previous season";
 }
 
 /// The server has ended the season and reduced the trophies, but the game can't reach it for a while.
@@ -89,7 +89,8 @@ TEST_F(SeasonChange, IsToldOfAlsoAfterALongOutage) {
     services.Ask(std::move(request), [done](const ServiceReply&) { done({}); });
   });
   PassTheEnd();
-  EXPECT_EQ(Front(), "SpinnerPopup") << "else his result would open over whatever he does meanwhile";
+  EXPECT_EQ(Front(), "SpinnerPopup")
+      << "the lobby should wait, or the result would interrupt the player later";
   Wait(25);
   services.Connect(world);
   Wait(6);

@@ -17,13 +17,13 @@ TEST_F(WholeCurrenciesTest, LackNothing) {
     SCOPED_TRACE(NameOf(type));
     EXPECT_TRUE(Sprite::Exists(RewardLooks::Picture(type))) << "no picture in assets/pictures/, currency/";
     EXPECT_TRUE(!RewardTypeExtensions::OpenableTooltip(type) || !RewardLooks::Name(type).empty())
-        << "no words in src/texts/reward_type_extensions.cpp";
+        << "no name in src/texts/reward_type_extensions.cpp";
     const auto* const row = std::ranges::find(kPlayerCounters, counter, &PlayerCounter::type);
-    ASSERT_NE(row, std::end(kPlayerCounters)) << "nobody counts it: src/player/changes/player_counter.h";
+    ASSERT_NE(row, std::end(kPlayerCounters)) << "no counter in src/player/changes/player_counter.h";
     const int before = (player.*row->shown)();
     Grant(type, 2);
     EXPECT_EQ((player.*row->shown)(), before + 2)
-        << "the account doesn't get it: Credit in src/services/functions/purse.cpp";
+        << "the server doesn't add it to the account: see Credit in src/services/functions/purse.cpp";
   }
 }
 

@@ -64,7 +64,7 @@ TEST_F(DealRefresh, AsksForSpecialDealsOfANewTierOrAfterTenMinutes) {
   player.specialDeal = {.updatedAt = kNow, .lastTier = 5};
   EXPECT_EQ(Asked(), asked);
   player.specialDeal->tierPackageDeals = {{.expiredAt = kNow + 60}};
-  EXPECT_EQ(Asked(), Functions()) << "while the player can still buy the package of the old tier";
+  EXPECT_EQ(Asked(), Functions()) << "the player can still buy the package of the old tier";
 }
 
 TEST_F(DealRefresh, AsksForAllWhenTheAccountHasNone) {

@@ -28,7 +28,7 @@ TEST_F(PlayerDataOperations, TheFirstChangeOfAnEmoticonKeepsTheOthersOfTheStanda
   EXPECT_TRUE(saved.empty());
   EXPECT_TRUE(player.EquipEmoticon(emo_2, girl_1));
   EXPECT_EQ(player.emoticonDeck, (std::vector{emo_1, girl_1, emo_3, emo_4, emo_5, emo_6, emo_7, emo_8}));
-  EXPECT_FALSE(player.EquipEmoticon(emo_3, girl_1)) << "it is there";
+  EXPECT_FALSE(player.EquipEmoticon(emo_3, girl_1)) << "the emoticon is already in the deck";
   EXPECT_EQ(saved.size(), 1u);
 }
 
@@ -42,7 +42,7 @@ TEST_F(PlayerDataOperations, RewardsOfTheDeckAreToldOnce) {
   player.InvokeAsAddedResult({added, {}});
   player.InvokeAsAddedResult({{.towers = {{VizaType::Soul, 1}}}});
   EXPECT_EQ(decks, 1);
-  EXPECT_EQ(towers, 1) << "the last one is not owned";
+  EXPECT_EQ(towers, 1) << "the player doesn't own the last tower";
   EXPECT_EQ(player.GetTower(VizaType::Arrow).Count, 3);
 }
 
@@ -64,7 +64,7 @@ TEST_F(PlayerDataOperations, TheServerLearnsThePushTokenOfANewDevice) {
     return std::ranges::count(functions, "updatePushToken");
   };
   Read();
-  EXPECT_EQ(sent(), 1) << "asked for, since none has come by itself";
+  EXPECT_EQ(sent(), 1) << "the game should request a token, because it hasn't received one";
   const std::string token = player.player.push_token;
   EXPECT_NE(token, "");
 

@@ -76,7 +76,7 @@ TEST_F(PlayerDataSaving, NothingOfOneAccountIsWrittenToAnother) {
   EXPECT_EQ(player.decks[0].Dices.front(), VizaType::Steel);
   Frames(110);
   ASSERT_EQ(Batches(), (Expected{{"decks"}, {"selected_deck"}, {"decks"}}))
-      << "it has waited for its account";
+      << "the change should be saved when its player signs in again";
   EXPECT_EQ(ReadJson<std::vector<Deck>>(saved[2]["decks"]), player.decks);
 }
 

@@ -29,7 +29,8 @@ TEST_F(LobbyRecords, ABuffLastsHalfAnHourAndComesFiveTimesADay) {
     const AdvertisementBuff buff{.LastActivateTimestamp = activatedAt, .ActivateCount = count};
     EXPECT_EQ(buff.Ongoing(false), isOngoing) << activatedAt;
     EXPECT_EQ(buff.Available(false), isAvailable) << activatedAt;
-    EXPECT_TRUE(buff.Ongoing(true) && !buff.Available(true)) << "with a pass it always runs";
+    EXPECT_TRUE(buff.Ongoing(true) && !buff.Available(true))
+        << "with a pass, the buff should always be active";
   }
 }
 
@@ -38,7 +39,7 @@ TEST_F(LobbyRecords, TheAdvertisementStoreHasSomethingLeftEachDay) {
   PlayerData_InAppAd ads;
   EXPECT_TRUE(ads.ExistRemainedAdProduct());
   ads.GetAdProductPurchaseInfo(1).Purchased();
-  EXPECT_TRUE(ads.ExistRemainedAdProduct()) << "the other was never taken";
+  EXPECT_TRUE(ads.ExistRemainedAdProduct()) << "the other product is still available";
   ads.GetAdProductPurchaseInfo(2).Purchased();
   EXPECT_FALSE(ads.ExistRemainedAdProduct());
   ads.GetAdProductPurchaseInfo(1).PurchasedTimestamp = kYesterday;
@@ -49,7 +50,7 @@ TEST_F(LobbyRecords, ANoticeIsShownUntilItWasRead) {
   Apply("notice", R"({"imageNotice": {"cloudSprite": "party", "activatedAt": 1699999990, "duration": 60}})");
   player.notice.readNotices = {{.name = "old", .endTimestamp = kNow - 1}};
   EXPECT_TRUE(player.notice.HasNotice());
-  EXPECT_TRUE(player.notice.readNotices.empty()) << "what has ended is forgotten";
+  EXPECT_TRUE(player.notice.readNotices.empty()) << "a notice that has ended should be removed";
   player.notice.Read(TitleData::instance().notice().imageNotice);
   player.notice.Read(TitleData::instance().notice().imageNotice);
   EXPECT_FALSE(player.notice.HasNotice());

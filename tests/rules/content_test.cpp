@@ -105,7 +105,7 @@ TEST_F(ContentTest, TheGameMayPlay) {
   versions >> latest >> oldest;
   const auto number = [](const std::string& text) { return VersionChecker::Version::FromText(text); };
   EXPECT_GE(number(Application::current->version), number(oldest))
-      << oldest << " is the oldest that may play";
+      << oldest << " is the oldest version that may play";
 }
 
 TEST_F(ContentTest, CoinsAreCheaperInPacksThanInChests) {

@@ -150,7 +150,7 @@ TEST_F(DatedContentTest, ADungeonThatHasBegunStaysUntilItsRewardsAreClaimed) {
   EXPECT_EQ(at(60, {}), "");
   EXPECT_EQ(at(63, WeeksFrom(kMonday + std::chrono::weeks(9), 1, 40)),
             "WKLY006 11-06 30 WKLY001, WKLY007 12-04 40 WKLY001, ")
-      << "players have met the first by its number, and the one before was the last until then";
+      << "the old dungeon should keep its number, and run until the new one begins";
 }
 
 TEST_F(DatedContentTest, AClockThatRanAheadLeavesTheDungeonThatRuns) {
@@ -183,16 +183,19 @@ TEST_F(DatedContentTest, AWeeklyDungeonGoesOnUntilTheNextBegins) {
   };
   EXPECT_EQ(at(1, 0), "WKLY001 10-02-10-09, ");
   EXPECT_EQ(at(2, 5), "WKLY001 10-02-11-06, WKLY002 11-06-11-13, ");
-  EXPECT_EQ(at(20, 4), "WKLY001 10-02-10-30, WKLY002 10-30-11-06, ") << "the date is written anew";
+  EXPECT_EQ(at(20, 4), "WKLY001 10-02-10-30, WKLY002 10-30-11-06, ") << "the operators have changed the date";
   for (const int day : {28, 34})
-    EXPECT_EQ(at(day, 4), "WKLY001 10-02-10-30, WKLY002 10-30-11-06, ") << "rewards are still claimed";
-  EXPECT_EQ(at(35, 4), "WKLY002 10-30-11-06, WKLY003 11-06-11-13, ") << "the only one that is written";
+    EXPECT_EQ(at(day, 4), "WKLY001 10-02-10-30, WKLY002 10-30-11-06, ") << "players can still claim rewards";
+  EXPECT_EQ(at(35, 4), "WKLY002 10-30-11-06, WKLY003 11-06-11-13, ")
+      << "the only written dungeon should be repeated";
   EXPECT_EQ(at(43, 4), "WKLY003 11-06-11-13, WKLY004 11-13-11-20, ");
   EXPECT_EQ(at(73, 12), "WKLY004 11-13-12-25, WKLY005 12-25-01-01, ");
   for (const int day : {73, 74})
-    EXPECT_EQ(at(day, 4), "WKLY004 11-13-12-18, ") << "the date is taken back: the next week begins then";
+    EXPECT_EQ(at(day, 4), "WKLY004 11-13-12-18, ")
+        << "the operators have withdrawn the date, so the dungeon should end with this week";
   for (int start = 0; start < 2; ++start)
-    EXPECT_EQ(at(84, 12, "T12:00Z"), "WKLY004 11-13-12-25, WKLY005 12-25-01-01, ") << "begins at noon";
+    EXPECT_EQ(at(84, 12, "T12:00Z"), "WKLY004 11-13-12-25, WKLY005 12-25-01-01, ")
+        << "the next dungeon only begins at noon";
 }
 
 }  // namespace Viza

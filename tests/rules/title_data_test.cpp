@@ -80,7 +80,7 @@ TEST_F(TitleDataTest, FindsRewardsByTheirId) {
 
   Apply("shop", R"({"chestRewards": [{"id": 7, "type": 1}]})");
   EXPECT_EQ(data.shop().Find(7)->type, RewardType::Coin);
-  EXPECT_EQ(data.shop().Find(8), nullptr) << "the nearest is something else";
+  EXPECT_EQ(data.shop().Find(8), nullptr) << "an unknown id must not find the nearest reward";
 }
 
 TEST(Constants, EstimateDamagePerSecond) {

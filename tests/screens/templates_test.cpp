@@ -101,8 +101,8 @@ std::string FaultOf(const Label& label) {
   const std::string text = label.text.Shown();
   if (label.text.IsKey() && !FindText(std::string(label.text))) return "there is no text " + text;
   if (label.Overflows()) return "too long for its label: " + text;
-  if (!label.rich && text.find('<') != text.npos) return "a plain label shows tags: " + text;
-  if (text.find("{0}") != text.npos) return "nobody fills this in: " + text;
+  if (!label.rich && text.find('<') != text.npos) return "a label without rich text shows tags: " + text;
+  if (text.find("{0}") != text.npos) return "an unfilled placeholder: " + text;
   return "";
 }
 
@@ -122,7 +122,7 @@ std::vector<std::string> OutOfReach(const SceneObject& shown) {
                  to = toList * Vec2{box.x + box.width, box.y + box.height};
       const bool isIn = list->horizontal ? from.x > all.x - 1 && to.x < all.x + all.width + 1
                                          : from.y > all.y - 1 && to.y < all.y + all.height + 1;
-      if (!isIn) faults.push_back("a button lies beyond its list's end: " + button->Object().name);
+      if (!isIn) faults.push_back("a button is beyond the end of its list: " + button->Object().name);
     }
   }
   return faults;

@@ -141,7 +141,7 @@ std::vector<std::string> ThingsUnderNames(const SceneObject& shown) {
       if (isSurface && IsFrame(*image) && other > at) break;  // a menu that covers the name
       const bool isBehindAll = box.x <= letters.x && box.x + box.width >= letters.x + letters.width;
       if (isSurface || (image && isBehindAll)) continue;
-      faults.push_back(name.text.Shown() + " runs into " +
+      faults.push_back(name.text.Shown() + " overlaps " +
                        (image ? image->sprite.Name() : label->text.Shown()));
     }
   }

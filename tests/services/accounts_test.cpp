@@ -107,7 +107,7 @@ class AccountsTest : public OneWorld {
           ++ends;
           EXPECT_EQ(error.Error, expected) << error.GenerateErrorReport();
         });
-    EXPECT_EQ(ends, 0) << "never inside the call";
+    EXPECT_EQ(ends, 0) << "the callbacks must not run during the call";
     Turns(2);
     EXPECT_EQ(ends, 1);
     return answer;
@@ -134,7 +134,8 @@ TEST_F(AccountsTest, SignsInByEveryWayThatIsLinked) {
   EXPECT_TRUE(first.NewlyCreated && AccountClient::Instance().IsSignedIn());
   EXPECT_EQ(first.PlayFabId.size(), 16u);
   ASSERT_TRUE(first.EntityToken && first.InfoResultPayload && first.InfoResultPayload->AccountInfo);
-  EXPECT_NE(first.EntityToken->Entity.Id, first.PlayFabId) << "two ids, never mixed up";
+  EXPECT_NE(first.EntityToken->Entity.Id, first.PlayFabId)
+      << "the account and its entity should have different ids";
   EXPECT_EQ(first.InfoResultPayload->AccountInfo->AndroidDeviceInfo.AndroidDeviceId, "device");
 
   Ask(LinkCustomID{"own"});
@@ -171,9 +172,9 @@ TEST_F(AccountsTest, AnAddressGuessesOnlySoManyPasswords) {
     return reply.errorCode == 0;
   };
   for (int i = 0; i < 200; ++i) EXPECT_FALSE(isIn("nobody", "10.0.0.1"));
-  EXPECT_TRUE(isIn("ada", "10.0.0.1")) << "somebody else has forgotten his own";
+  EXPECT_TRUE(isIn("ada", "10.0.0.1")) << "other players at this address may have forgotten their passwords";
   for (int i = 0; i < 100; ++i) EXPECT_FALSE(isIn(("nobody " + std::to_string(i)).c_str(), "10.0.0.1"));
-  EXPECT_FALSE(isIn("ada", "10.0.0.1")) << "it could be a guess";
+  EXPECT_FALSE(isIn("ada", "10.0.0.1")) << "after so many attempts, even the right password could be a guess";
   EXPECT_TRUE(isIn("ada", "10.0.0.2"));
 }
 
@@ -230,7 +231,7 @@ TEST_F(AccountsTest, ClientsWriteTheirOwnRecordsOnly) {
   Execute("updatePushToken", R"({"PushToken":"t","Language":2,"actionId":1})");
 
   const auto info = Ask(GetPlayerCombinedInfo{kAll}).InfoResultPayload;
-  EXPECT_EQ(info.UserData->Find("decks")->Value, "[2]") << "a refused write changes nothing";
+  EXPECT_EQ(info.UserData->Find("decks")->Value, "[2]") << "a refused write must not change anything";
   EXPECT_EQ(info.UserData->Find("selected_deck")->Value, "2");
   EXPECT_EQ(info.UserData->Size(), 2u);
   EXPECT_NE(info.UserReadOnlyData->Find("player")->Value.find(R"("push_token":"t")"), std::string::npos);
@@ -248,7 +249,7 @@ TEST_F(AccountsTest, AServerFunctionIsOneStep) {
   const auto info = Ask(GetPlayerCombinedInfo{kAll}).InfoResultPayload;
   EXPECT_EQ(info.UserReadOnlyData->Find("gameProgress")->Value,
             R"({"progress":{"GoldSpent":0},"bossProgress":{}})")
-      << "the refused call left no trace";
+      << "the refused call must not change anything";
 
   EXPECT_NE(Execute("testSpend", R"({"amount":"many"})").find("invalid parameters"), std::string::npos);
   EXPECT_EQ(Execute("testSpend", "no json"), "JavascriptException");
@@ -336,16 +337,16 @@ TEST_F(DatabaseTest, WhoAsksAgainGetsTheSameAnswer) {
   const std::string ann = signIn("ann"), bob = signIn("bob");
   EXPECT_EQ(earn(ann, "1", 10), 10);
   EXPECT_EQ(earn(ann, "2", 10), 20);
-  EXPECT_EQ(earn(ann, "1", 10), 10) << "it has been done";
-  EXPECT_EQ(earn(bob, "1", 10), 10) << "another player";
+  EXPECT_EQ(earn(ann, "1", 10), 10) << "a repeated call should get the first reply";
+  EXPECT_EQ(earn(bob, "1", 10), 10) << "the call id only counts for its player";
   services.reset();
   start();
   EXPECT_EQ(earn(ann, "2", 10), 20);
-  EXPECT_EQ(earn(ann, "2", 5), 25) << "not the same call";
+  EXPECT_EQ(earn(ann, "2", 5), 25) << "other parameters make it another call";
   EXPECT_EQ(earn(ann, "", 5), 30);
   for (int i = 0; i < 200; ++i) earn(bob, "b" + std::to_string(i), 1);
-  EXPECT_EQ(earn(ann, "2", 10), 20) << "whatever others ask";
-  EXPECT_EQ(earn(bob, "b0", 1), 211) << "his own room has an end";
+  EXPECT_EQ(earn(ann, "2", 10), 20) << "the calls of another player must not remove this reply";
+  EXPECT_EQ(earn(bob, "b0", 1), 211) << "only the latest replies of a player are kept, so this call is new";
 }
 
 TEST_F(DatabaseTest, SaysWhyItDoesNotOpen) {
@@ -399,11 +400,13 @@ TEST(FullDisk, KeepsNothingOfWhatWasAskedTogether) {
   const auto info = services.Handle(ask(GetPlayerCombinedInfo{kAll}, ticket), 100).body;
   EXPECT_NE(info.find(R"("selected_deck":{"Value":"1"})"), std::string::npos) << info;
   services.Handle(ask(lock, ticket), 100);
-  EXPECT_TRUE(services.OpenBotAccounts(100).empty()) << "they would open nothing";
+  EXPECT_TRUE(services.OpenBotAccounts(100).empty())
+      << "accounts that can't be saved must not be given to bots";
   auto newcomer = ask(LoginWithCustomID{.CustomId = "b", .CreateAccount = true});
   newcomer.caller = "10.0.0.1";
   for (int i = 0; i < 200; ++i) EXPECT_EQ(services.Handle(newcomer, 100).status, kNothingSaved);
-  EXPECT_FALSE(services.Allowances().newAccounts.IsUsedUp({"10.0.0.1", ""}, 100)) << "nobody has begun";
+  EXPECT_FALSE(services.Allowances().newAccounts.IsUsedUp({"10.0.0.1", ""}, 100))
+      << "accounts that weren't created must not count";
 }
 
 /// Existing rows can still be changed, but no account can be created for a bot.

@@ -111,11 +111,11 @@ TEST_F(BackupsTest, WhatAKilledProgramHasLeftGoes) {
 TEST_F(BackupsTest, NoEmptyDatabaseFollowsALostOne) {
   Run({0, 1});
   std::ofstream(file) << std::string(5'000, '?');
-  for (const char* when : {"damaged", "and set aside at the next start"}) {
+  for (const char* when : {"at the first start", "at the second start"}) {
     EXPECT_NE(Problem().find("accounts-0002-2023-11-15.db"), std::string::npos) << when;
     EXPECT_FALSE(std::filesystem::exists(file)) << when;
   }
-  EXPECT_EQ(std::exchange(errors, {}).size(), 1U) << "that it is damaged";
+  EXPECT_EQ(std::exchange(errors, {}).size(), 1U) << "expected one error about the damaged file";
   std::filesystem::copy(Backups(file).Newest(), file);
   EXPECT_EQ(Problem(), "");
   Database restored(file, Durability::LosesNothing);

@@ -29,7 +29,7 @@ TEST(BattleLimits, AreBeyondTheBestWhoPlay) {
       {GameMode::Battle, ""}, {GameMode::Mirror, ""}, {GameMode::Coop, ""}, {GameMode::Dungeon, "D006"}};
   for (const auto& [mode, dungeon] : cases) {
     for (const int seed : {1, 2}) {
-      SCOPED_TRACE(std::string(NameOf(mode)) + " " + std::to_string(seed));
+      SCOPED_TRACE(std::string(NameOf(mode)) + ", seed " + std::to_string(seed));
       SimulatedBattle game({.mode = mode, .dungeon = dungeon, .seed = seed}, DrawEqualSides(15, {}, seed));
       const World::Scope scope(game.GetWorld());
       SetLogSink([](LogLevel, std::string_view) {});

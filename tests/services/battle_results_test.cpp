@@ -226,7 +226,7 @@ TEST_P(BattleOutcomes, CountOnceAndTheSameOnBothSides) {
     EXPECT_EQ(DataOf(side.player).histories[0].gameId, room);
 
     ProcessResult(side.player);
-    EXPECT_EQ(FiguresOf(side.player), read) << "the services have counted it already";
+    EXPECT_EQ(FiguresOf(side.player), read) << "the server has already counted the battle";
   }
 }
 
@@ -300,7 +300,7 @@ TEST_F(BattleResultsTest, TheLastFiftyGamesAreKept) {
   Refresh(a);
   const std::vector<PlayerData_History>& kept = DataOf(a).histories;
   ASSERT_EQ(kept.size(), 50u);
-  EXPECT_EQ(kept.front().gameId, "1") << "the oldest makes room";
+  EXPECT_EQ(kept.front().gameId, "1") << "the oldest game should be removed";
   EXPECT_EQ(kept.back().gameId, end.room);
 }
 
@@ -354,7 +354,7 @@ TEST_F(BattleResultsTest, AMirrorPrizeIsPaidFor) {
     Turns();
   }
   Refresh(a);
-  EXPECT_EQ(DataOf(a).diamonds, 20) << "one ticket, one prize";
+  EXPECT_EQ(DataOf(a).diamonds, 20) << "one ticket should only pay for one prize";
   EXPECT_EQ(WriteJson(DataOf(a).modeRecords), R"([{"gameMode":"Mirror","win":2,"lose":0,"streak":2}])");
   EXPECT_EQ(DataOf(a).player.win, 2);
 }
@@ -390,10 +390,11 @@ TEST_F(BattleResultsTest, AMirrorGameWithoutASecondTicketHasNoPrize) {
   Write(a, Result(a, b));
   ProcessResult(a);
   EXPECT_EQ(In(a, [] { return PlayerCache::instance().lastHistory->wonDiamond; }), 0)
-      << "nor is one promised";
+      << "the game must not promise a prize";
   Refresh(a);
   EXPECT_EQ(DataOf(a).diamonds, 0);
-  EXPECT_EQ(In(a, [] { return PlayerData::instance().MirrorTickets(); }), 2) << "his own came back";
+  EXPECT_EQ(In(a, [] { return PlayerData::instance().MirrorTickets(); }), 2)
+      << "the player's own ticket should be given back";
   EXPECT_EQ(DataOf(a).player.win, 1);
 }
 
@@ -405,7 +406,7 @@ TEST_F(BattleResultsTest, AMirrorGameWithoutAnEndCostsNothing) {
   MeetInBattle("kr-1-GM-1");
   for (Player* player : {&a, &b}) In(*player, [&] { ClientOf(*player).Disconnect(); });
   Turns(2);
-  EXPECT_EQ(tickets(), 1) << "they can still come back";
+  EXPECT_EQ(tickets(), 1) << "the players can still return to the battle";
   Wait(310);
   EXPECT_EQ(tickets(), 2);
 }
@@ -449,7 +450,7 @@ TEST_F(BattleResultsTest, NobodyBeginsABattleAlone) {
   In(b, [&] { ClientOf(b).CurrentRoom()->LocalMember()->SetProperties({{"hand0_VizaType", 1}}); });
   Turns(2);
   EXPECT_TRUE(ClientOf(a).CurrentRoom()->FindMember(2)->Properties().Find("hand0_VizaType"))
-      << "and who came late tells who he is";
+      << "the late player should still be able to publish towers";
   SetReady(b);
   PublishEnd(a, b);
   Write(a, Result(a, b));
@@ -483,7 +484,7 @@ TEST_F(BattleResultsTest, TheOtherSideSeesTrueTowers) {
   EXPECT_EQ(seenByB("critical"), In(a, [] { return PlayerData::instance().criticalDamage(); }));
   EXPECT_EQ(seenByB("hand0_ClassLevel"), 3);
   EXPECT_EQ(seenByB("hand1_VizaType"), static_cast<int>(VizaType::Fire))
-      << "one of his own for one never found";
+      << "a tower that the player doesn't own should be replaced";
   EXPECT_EQ(seenByB("ready"), 7);
 
   MirrorModeDeckInfo mirror{.criticalDamage = 500};
@@ -531,7 +532,7 @@ TEST_F(BattleResultsTest, NobodyHasATowerTwiceOrAForeignName) {
     return table;
   };
   const RoomTable duel = told("kr-1-GB-1", {{"gmi", WriteJson(MirrorModeDeckInfo{.criticalDamage = 900})}});
-  EXPECT_NE(duel.Get<int>("critical"), 900) << "its maker has chosen a deck for both";
+  EXPECT_NE(duel.Get<int>("critical"), 900) << "a deck for both players should only count in mirror games";
   EXPECT_EQ(duel.Get<int>("hand0_VizaType"), static_cast<int>(VizaType::Fire));
   EXPECT_EQ(duel.Get<int>("hand1_VizaType"), static_cast<int>(VizaType::Wind));
   EXPECT_EQ(duel.Get<int>("hand1_ClassLevel"), 5);
@@ -552,7 +553,7 @@ TEST_F(BattleResultsTest, ADrawIsOneInBothHistories) {
     Refresh(*player);
     const PlayerData_History& game = DataOf(*player).histories.at(0);
     EXPECT_TRUE(game.isDraw && !game.isWin) << opponent;
-    EXPECT_EQ(game.winnerNickName, opponent) << "whom the battle log names";
+    EXPECT_EQ(game.winnerNickName, opponent) << "the battle log shows this name as the opponent's";
   }
 }
 
@@ -623,13 +624,13 @@ TEST_F(BattleResultsTest, NobodyWinsByHisWordAlone) {
   surrender.Set("isSurrender", true);
   for (const RoomTable& claim : {Result(a, b), surrender}) {
     Write(a, claim);
-    EXPECT_EQ(ClientOf(a).CurrentRoom()->Properties().Find("result"), nullptr) << "the battle goes on";
+    EXPECT_EQ(ClientOf(a).CurrentRoom()->Properties().Find("result"), nullptr) << "the battle should go on";
   }
   Refresh(a);
-  EXPECT_TRUE(DataOf(a).histories.empty()) << "the other still has hit points, and has not given up";
+  EXPECT_TRUE(DataOf(a).histories.empty()) << "the opponent still has hit points, and hasn't surrendered";
   Write(b, surrender);
   Refresh(a);
-  EXPECT_EQ(DataOf(a).player.win, 1) << "he gives up himself";
+  EXPECT_EQ(DataOf(a).player.win, 1) << "the opponent has surrendered";
 }
 
 /// Only the master reports hit points. If it reports that its own king has fallen, it is believed
@@ -682,20 +683,20 @@ TEST_F(BattleResultsTest, OnlyAFewQuickDuelsCountInAnHour) {
   for (Player* player : {&a, &b}) Refresh(*player);
   EXPECT_EQ(DataOf(a).player.win, 6);
   EXPECT_EQ(games(a), 6);
-  EXPECT_EQ(DataOf(b).player.lose, 10) << "whoever gives up has lost each time";
+  EXPECT_EQ(DataOf(b).player.lose, 10) << "each surrender should count as a defeat";
   EXPECT_EQ(games(b), 6);
   giveUp(11, 61);
   Refresh(a);
-  EXPECT_EQ(DataOf(a).player.win, 7) << "who has played is paid";
+  EXPECT_EQ(DataOf(a).player.win, 7) << "a duel of normal length should count";
 }
 
 TEST_F(BattleResultsTest, DungeonsArePaidForAndOpen) {
   struct {
     const char *what, *room, *tickets;
     int hearts;
-  } games[] = {{"too deep", "kr-1-GDD001_4-1", R"({"dh":3})", 3},
-               {"a locked one", "kr-1-GDD009_0-1", R"({"dh":3})", 3},
-               {"one that doesn't exist", "kr-1-GDD999_0-1", R"({"dh":3})", 3},
+  } games[] = {{"a level that is too high", "kr-1-GDD001_4-1", R"({"dh":3})", 3},
+               {"a locked dungeon", "kr-1-GDD009_0-1", R"({"dh":3})", 3},
+               {"an unknown dungeon", "kr-1-GDD999_0-1", R"({"dh":3})", 3},
                {"without a heart", "kr-1-GDD001_3-1", R"({"dh":0,"dhts":2000000000})", 0},
                {"the next level", "kr-1-GDD001_3-2", R"({"dh":3})", 2}};
   In(a, [] { Write("dungeon", R"({"completedDungeonLevels":[{"id":"D001","count":2}]})"); });
@@ -725,7 +726,7 @@ TEST_F(BattleResultsTest, ADungeonIsClearedByItsLastWave) {
   const struct {
     const char* what;
     int seconds, wave;
-  } games[] = {{"too quick", 112, 60}, {"left before", 900, 6}};
+  } games[] = {{"too fast", 112, 60}, {"left before the last wave", 900, 6}};
   int number = 0;
   for (const auto& [what, seconds, wave] : games) {
     SCOPED_TRACE(what);
@@ -737,7 +738,8 @@ TEST_F(BattleResultsTest, ADungeonIsClearedByItsLastWave) {
     const PlayerData_History& game = DataOf(a).histories.back();
     EXPECT_LE(game.wave, 6);
     EXPECT_GT(game.finalWave, 6);
-    EXPECT_EQ(DataOf(a).dungeon.completedDungeonLevels.at(0).count, 3) << "the next level stays to be done";
+    EXPECT_EQ(DataOf(a).dungeon.completedDungeonLevels.at(0).count, 3)
+        << "the next level must not count as completed";
     EXPECT_EQ(DataOf(a).season.Crowns, 0);
     for (Player* player : {&a, &b}) In(*player, [&] { ClientOf(*player).Disconnect(); });
     Turns(2);
@@ -770,7 +772,8 @@ TEST_F(BattleResultsTest, WhoeverLeavesHisPartnerEarnsOnlyForTheTimeBefore) {
     }
     Turns(2);
     EXPECT_EQ(DataOf(a).histories.back().wonTicket, 38);
-    EXPECT_EQ(DataOf(b).histories.back().wonTicket, comesBack ? 38 : 2) << "2: for the first wave";
+    EXPECT_EQ(DataOf(b).histories.back().wonTicket, comesBack ? 38 : 2)
+        << "a player who doesn't return should only get tickets for the first wave";
     EXPECT_EQ(DataOf(b).player.max_coop_wave, comesBack ? 21 : 1);
   }
 }
@@ -794,7 +797,8 @@ TEST_F(BattleResultsTest, WhoeverLeavesADungeonHasNotClearedIt) {
       const bool hasCleared = player == &a || isLate;
       EXPECT_EQ(DataOf(*player).dungeon.completedDungeonLevels.size(), hasCleared);
       EXPECT_EQ(DataOf(*player).histories.back().earnedCrown, hasCleared ? 3 : 0);
-      EXPECT_EQ(DataOf(*player).histories.back().wave, hasCleared ? 10 : 1) << "what his log shows";
+      EXPECT_EQ(DataOf(*player).histories.back().wave, hasCleared ? 10 : 1)
+          << "the battle log shows this number";
       In(*player, [] { RoomClient::Instance().Disconnect(); });
     }
     Turns(2);
@@ -859,7 +863,7 @@ TEST_F(BattleResultsTest, FriendsPlayAgainInTheSameRoomWhileTheyHaveAdmissions) 
   };
   EXPECT_EQ(DataOf(a).histories.size(), 3u);
   EXPECT_EQ(paid(a), 2);
-  EXPECT_EQ(paid(b), 3) << "with a season pass one needs none";
+  EXPECT_EQ(paid(b), 3) << "with a season pass, the player needs no admission";
 }
 
 /// A result from a client only shows that the battle is over for that client. The room has its own result.

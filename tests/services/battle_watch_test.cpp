@@ -40,12 +40,12 @@ TEST_F(BattleWatchTest, KnowsHowLongEachPhaseMayLast) {
   Tell(SelectingBoss, 1);
   EXPECT_EQ(Patience(Walked), 13);
   Tell(Wave, 2);
-  EXPECT_EQ(Patience(Walked), 310) << "bosses can be tough";
+  EXPECT_EQ(Patience(Walked), 310) << "fighting a boss may take long";
   Tell(Wave, 3);
   Tell(Boss, 2);
   EXPECT_EQ(Patience(Still), 15);
   Tell(Ending, 0);
-  EXPECT_EQ(Patience(Walked), 13) << "the result must come";
+  EXPECT_EQ(Patience(Walked), 13) << "the result should arrive soon";
 }
 
 /// A master that doesn't report the end of a wave is noticed. Otherwise its program could go through wave
@@ -67,7 +67,7 @@ TEST_F(BattleWatchTest, DoubtsALongFightOnce) {
   watch.Judge(2, now);
   Tell(Boss, 2, 2);
   now += 200'000;
-  EXPECT_FALSE(watch.TakesLong(now)) << "the next master has found the fight so";
+  EXPECT_FALSE(watch.TakesLong(now)) << "the new master didn't cause the long fight";
 }
 
 TEST_F(BattleWatchTest, GivesNoTimeForWhatIsToldAgain) {
@@ -79,7 +79,7 @@ TEST_F(BattleWatchTest, GivesNoTimeForWhatIsToldAgain) {
   EXPECT_EQ(Patience(Walked), 1);
   watch.Judge(2, now);
   EXPECT_FALSE(watch.IsOwnPhase());
-  EXPECT_EQ(Patience(Walked), 13) << "the next master has his own";
+  EXPECT_EQ(Patience(Walked), 13) << "the new master should get the full time";
 }
 
 }  // namespace

@@ -15,11 +15,12 @@ TEST(Budget, IsOfTheAccountAndOfTheAddress) {
   const Asker a{"10.0.0.1", "a"}, b{"10.0.0.1", "b"}, elsewhere{"10.0.0.2", "a"}, here{"", ""};
   EXPECT_TRUE(budget.Spend(a, 0) && budget.Spend(a, 0));
   EXPECT_FALSE(budget.Spend(a, 0));
-  EXPECT_FALSE(budget.Spend(elsewhere, 0)) << "the same account";
+  EXPECT_FALSE(budget.Spend(elsewhere, 0)) << "the budget of the account is used up";
   EXPECT_TRUE(budget.Spend(b, 0));
-  EXPECT_FALSE(budget.Spend(b, 0)) << "the same address";
+  EXPECT_FALSE(budget.Spend(b, 0)) << "the budget of the address is used up";
   EXPECT_TRUE(budget.Spend(b, 10));
-  for (int i = 0; i < 100; ++i) EXPECT_TRUE(budget.Spend(here, 0)) << "the services' own process";
+  for (int i = 0; i < 100; ++i)
+    EXPECT_TRUE(budget.Spend(here, 0)) << "there should be no limit within the server's own process";
 }
 
 TEST(Budget, IsTheSameWhenTheClockIsSetBack) {
@@ -39,7 +40,7 @@ TEST(Budgets, ASchoolBehindOneAddressMeetsNone) {
     Budget& budget;
     int atOnce, thenEvery;  // `thenEvery` is in seconds
   } habits[] = {{"calls", budgets.calls, 200, 2},
-                {"calls before the sign-in", budgets.callsOfStrangers, 150, 120},
+                {"calls before the login", budgets.callsOfStrangers, 150, 120},
                 {"rooms", budgets.visitsToRooms, 20, 10},
                 {"clans' chats", budgets.visitsToChat, 10, 60},
                 {"accounts", budgets.newAccounts, 1, 7'200},
@@ -47,9 +48,9 @@ TEST(Budgets, ASchoolBehindOneAddressMeetsNone) {
                 {"reports", budgets.reportedEvents, 1, 25},
                 {"friends' rooms", budgets.friendsRooms, 5, 120},
                 {"mistyped codes", budgets.wrongCodes, 0, 600},
-                {"bots that are asked back", budgets.botsAskedBack, 0, 600},
-                {"matches missed on a bad line", budgets.missedMatches, 1, 1'800},
-                {"texts", budgets.chatTexts, 1, 10}};
+                {"bots requested again", budgets.botsAskedBack, 0, 600},
+                {"matches missed because of a bad connection", budgets.missedMatches, 1, 1'800},
+                {"chat messages", budgets.chatTexts, 1, 10}};
   for (const auto& habit : habits)
     for (std::int64_t second = 0; second < 7'200; ++second)
       for (int pupil = 0; pupil < 75; ++pupil)
@@ -99,7 +100,8 @@ TEST(Budgets, WhoComesBackTenTimesInAMinuteMeetsNone) {
     EXPECT_TRUE(budgets.visitsToChat.Spend(who, second));
     EXPECT_TRUE(budgets.missedMatches.Spend(who, second));
   }
-  EXPECT_FALSE(budgets.missedMatches.IsUsedUp(who, 60)) << "he still meets people";
+  EXPECT_FALSE(budgets.missedMatches.IsUsedUp(who, 60))
+      << "the player should still be matched with other people";
 }
 
 TEST(Stock, IsGivenBack) {
@@ -108,9 +110,9 @@ TEST(Stock, IsGivenBack) {
   Stock::Share first;
   first = stock.For("10.0.0.1");  // assigned by a move, as in a room
   EXPECT_TRUE(first.Take(6));
-  EXPECT_FALSE(second.Take(6)) << "of one address";
+  EXPECT_FALSE(second.Take(6)) << "the limit for this address is reached";
   EXPECT_TRUE(second.Take(4));
-  EXPECT_FALSE(other.Take(6)) << "of all";
+  EXPECT_FALSE(other.Take(6)) << "the limit for all addresses is reached";
   second = {};
   EXPECT_TRUE(other.Take(6));
   first.GiveBack(5);
@@ -169,7 +171,7 @@ TEST(Services, EveryDoorHasABudgetForItsCallerAndForHisAddress) {
     EXPECT_TRUE(isRefused(path, a, "2")) << path << " has no budget for its caller";
     EXPECT_FALSE(isRefused(path, b, "1")) << path;
     EXPECT_TRUE(isRefused(path, c, "1")) << path << " has no budget for an address";
-    EXPECT_FALSE(isRefused(path, "", "1")) << path << ": he hasn't asked yet";
+    EXPECT_FALSE(isRefused(path, "", "1")) << path << ": this is the first request without a session";
     EXPECT_TRUE(isRefused(path, "made up", "1")) << path << " has no budget for strangers";
   }
 }

@@ -86,8 +86,8 @@ TEST_F(ContentFilesTest, TheTitleDataFollowsTheTime) {
   for (const std::int64_t now : {kNow, kNow + 30 * kWeek}) {
     EXPECT_TRUE(titleData.Renew(now));
     EXPECT_NE(std::exchange(known, titleData.HashCode()), titleData.HashCode())
-        << "games would keep the old texts";
-    EXPECT_FALSE(titleData.Renew(now + 1)) << "games would fetch the same again";
+        << "clients would keep the old texts";
+    EXPECT_FALSE(titleData.Renew(now + 1)) << "clients would load the same texts again";
     const auto season = ReadJson<Season>(titleData.Texts().at("season")).value();
     EXPECT_LE(season.startTimestamp, now);
     EXPECT_GT(TimeHelper::ToTimestamp(season.EndDate()), now);
@@ -134,7 +134,8 @@ TEST_F(ContentFilesTest, EachStartTellsUntilWhenTheSeasonRuns) {
   };
   startWith(kNow - kDay, kNow);
   EXPECT_THAT(startWith(kFarAhead, kNow + kDay), HasSubstr("until 2033-05-18T03:33:19"));
-  EXPECT_THAT(startWith(kNow, kNow + 90 * kDay), HasSubstr("until 2033-05-18T03:33:19")) << "taken back late";
+  EXPECT_THAT(startWith(kNow, kNow + 90 * kDay), HasSubstr("until 2033-05-18T03:33:19"))
+      << "the date was corrected too late";
   EXPECT_THAT(startWith(kNow + 91 * kDay, kNow + 90 * kDay), HasSubstr("until 2024-02-13T22:13:20"));
 }
 

@@ -98,7 +98,7 @@ TEST(Conversation, HasAnotherNumberWhenSomethingInItHasChanged) {
   AddExchanges(all, services.Accounts().Calls());
   AddExchanges(all, ServerFunctions::All());
   EXPECT_EQ(all.Value(), kConversationFingerprint)
-      << "Games and services say something else to each other than before: in "
+      << "The messages between client and server have changed: in "
          "online/conversation.h, raise kConversation by 1 and set kConversationFingerprint to "
       << all.Value() << ".";
 }
@@ -109,7 +109,7 @@ TEST(Conversation, IsNamedAlikeInAllVersions) {
   EXPECT_EQ(ReadConversation(NameConversation(1'000'000)), 1'000'000);
   EXPECT_FALSE(ReadConversation(Bytes{0xFE, 7, 0, 0}));
   Ask::Any older;
-  EXPECT_FALSE(ReadRoomMessage(NameConversation(), older)) << "it is dropped, and the next one is read";
+  EXPECT_FALSE(ReadRoomMessage(NameConversation(), older)) << "an older server should skip this message";
 }
 
 // ---- Clients with another protocol version
@@ -128,10 +128,11 @@ TEST(Conversation, OfOldGamesEndsWithAnUpdate) {
   EXPECT_EQ(errorOf(kConversation + 1), AccountErrorCode::UpdateDue);
   EXPECT_EQ(ReadJson<NumberedReply>(ask("/account/LoginWithCustomID", kConversation - 1))->conversation,
             kConversation)
-      << "tells the game which side is out of date";
+      << "the reply should tell the client which side is out of date";
   const std::string version = "/content/version/version_info";
   for (const int other : {0, kConversation - 1, kConversation + 1})
-    EXPECT_EQ(ReadVersionRefusal(ask(version, other)), kConversation) << "asked by " << other;
+    EXPECT_EQ(ReadVersionRefusal(ask(version, other)), kConversation)
+        << "protocol version of the client: " << other;
   EXPECT_FALSE(ReadVersionRefusal(ask(version, kConversation)));
 }
 

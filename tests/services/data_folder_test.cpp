@@ -39,7 +39,7 @@ TEST(DataFolder, NamesTheProgramThatIsUsingIt) {
       expected.replace(at, 6, folder.path.string());
     try {
       open(started);
-      ADD_FAILURE() << "opened twice";
+      ADD_FAILURE() << "the folder must not be opened twice";
     } catch (const std::runtime_error& error) {
       EXPECT_EQ(error.what(), expected);
     }

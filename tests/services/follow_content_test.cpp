@@ -48,24 +48,28 @@ TEST_F(AccountsFollowTheContent, AStepOfTheTrophyRoadIsTheOneOfItsId) {
   EXPECT_THAT(TakenOf({{"A", 50}, {"B", 100}, {"C", 150}}), ElementsAre(50, 100));
   EXPECT_THAT(TakenOf({{"B", 50}, {"A", 100}}), ElementsAre(50, 100));
   EXPECT_EQ(account.Read<TakenSteps>(kTakenSteps), (TakenSteps{{"A", 100}, {"B", 50}}))
-      << "for the next reset";
-  EXPECT_THAT(TakenOf({{"C", 50}, {"A", 100}, {"B", 190}}), ElementsAre(100, 190)) << "moved";
-  EXPECT_THAT(TakenOf({{"D", 100}, {"B", 190}}), ElementsAre(190)) << "another stands where one was";
+      << "the new trophies of the steps should be stored";
+  EXPECT_THAT(TakenOf({{"C", 50}, {"A", 100}, {"B", 190}}), ElementsAre(100, 190))
+      << "steps A and B have moved";
+  EXPECT_THAT(TakenOf({{"D", 100}, {"B", 190}}), ElementsAre(190))
+      << "step D is new, although it has the trophies of the old step A";
   EXPECT_THAT(TakenOf({{"C", 50}}), ElementsAre());
-  EXPECT_THAT(TakenOf({{"A", 70}, {"C", 50}}), ElementsAre(70)) << "it is back";
+  EXPECT_THAT(TakenOf({{"A", 70}, {"C", 50}}), ElementsAre(70)) << "step A is back";
 }
 
 TEST_F(AccountsFollowTheContent, AStepOfAnEarlierVersionIsFoundByItsTrophies) {
   const PlayerData_Earned earned{.trophyReward = {100, -50, 150}};
   account.Write(PlayerDataKey::earned, earned);
-  EXPECT_THAT(TakenOf({{"A", 50}, {"B", 100}, {"C", 150}}), ElementsAre(100, 150)) << "where it stands";
+  EXPECT_THAT(TakenOf({{"A", 50}, {"B", 100}, {"C", 150}}), ElementsAre(100, 150))
+      << "the steps should be found by their current trophies";
 
   account.Remove(kTakenSteps);
   account.Write(PlayerDataKey::earned, earned);
   database.RunScript("CREATE TABLE trophy_road(one INTEGER PRIMARY KEY, steps TEXT NOT NULL) STRICT");
   database.Run("INSERT INTO trophy_road VALUES(1, ?)",
                R"([{"id":"A","trophy":100},{"trophy":150},{"id":"gone","trophy":-50}])");
-  EXPECT_THAT(TakenOf({{"A", 50}, {"B", 100}, {"C", 150}}), ElementsAre(50, 150)) << "where it stood";
+  EXPECT_THAT(TakenOf({{"A", 50}, {"B", 100}, {"C", 150}}), ElementsAre(50, 150))
+      << "the steps should be found by their earlier trophies";
   EXPECT_THAT(TakenOf({{"gone", 60}, {"B", 100}}), ElementsAre(60));
 }
 

@@ -35,7 +35,7 @@ TEST_F(FriendsRoomsTest, NobodyWaitsForAFreeCode) {
     chance = Chance(1);  // draws the codes again that are already taken
     code = Open();
   }
-  EXPECT_FALSE(Open().empty()) << "the next try may find one";
+  EXPECT_FALSE(Open().empty()) << "the next attempt should find a free code";
 }
 
 TEST_F(FriendsRoomsTest, CodesAreFreeAgainAfterAnHour) {
@@ -45,7 +45,7 @@ TEST_F(FriendsRoomsTest, CodesAreFreeAgainAfterAnHour) {
   rooms.Close(NameOf(code), now);
   now += 3'000;
   Open();
-  EXPECT_TRUE(rooms.Find(code, now)) << "its host may come back";
+  EXPECT_TRUE(rooms.Find(code, now)) << "the host may still return";
   now += 3'000;
   EXPECT_FALSE(rooms.Find(code, now));
   chance = Chance(1);
@@ -62,9 +62,9 @@ TEST_F(FriendsRoomsTest, ACodeIsGoodAsLongAsItsHostWaits) {
   rooms.Close(room, now);  // the owner's connection was lost for minutes
   now += 3'000;
   Open();
-  EXPECT_TRUE(rooms.MayEnter("a", room, now)) << "he opens it again";
+  EXPECT_TRUE(rooms.MayEnter("a", room, now)) << "the host should be able to open the room again";
   now += 3'000;
-  EXPECT_FALSE(rooms.Find(code, now)) << "he hasn't come";
+  EXPECT_FALSE(rooms.Find(code, now)) << "the host hasn't returned";
 }
 
 TEST_F(FriendsRoomsTest, ACodeOutlivesTheServices) {
@@ -74,10 +74,11 @@ TEST_F(FriendsRoomsTest, ACodeOutlivesTheServices) {
     FriendsRooms next(database, chance);
     ASSERT_TRUE(next.Find(code, now));
     EXPECT_EQ(next.Find(code, now)->owner, "a");
-    EXPECT_FALSE(next.MayEnter("a", room, now)) << "nobody would answer for the room's memory";
+    EXPECT_FALSE(next.MayEnter("a", room, now))
+        << "the address that pays for the room's memory isn't known yet";
     next.Invite("a", code, "1.2.3.4");
     EXPECT_TRUE(next.MayEnter("a", room, now));
-    EXPECT_FALSE(next.MayEnter("b", room, now)) << "he hasn't said it yet";
+    EXPECT_FALSE(next.MayEnter("b", room, now)) << "b hasn't entered the code yet";
     EXPECT_EQ(next.AddressOf(room), "1.2.3.4");
   }
 }
@@ -92,16 +93,16 @@ TEST_F(FriendsRoomsTest, ACodeExpiresAnHourAfterARestartUnlessItsRoomIsOpenedAga
     next.Make(NameOf(opened), now);
     now += 3'000;
     next.ForgetOld(now);
-    EXPECT_TRUE(next.Find(left, now)) << "its host may come back";
+    EXPECT_TRUE(next.Find(left, now)) << "the host may still return";
     now += 1'000;
     EXPECT_FALSE(next.Find(left, now));
     next.ForgetOld(now);
     EXPECT_TRUE(next.Find(opened, now));
-    EXPECT_TRUE(next.Find(early, now)) << "opened before the hour began";
+    EXPECT_TRUE(next.Find(early, now)) << "the room was opened again, so its code should stay valid";
   }
   const FriendsRooms next(database, chance);
   EXPECT_TRUE(next.Find(opened, now));
-  EXPECT_FALSE(next.Find(left, now)) << "another restart doesn't bring it back";
+  EXPECT_FALSE(next.Find(left, now)) << "another restart must not make the code valid again";
 }
 
 TEST(Services, KnowFriendsRoomsAgainThatStoodAtTheEnd) {
@@ -134,7 +135,7 @@ TEST(Services, KnowFriendsRoomsAgainThatStoodAtTheEnd) {
   EXPECT_FALSE(isGood(left));
   services->KeepHouse(now);
   now += 4'000;
-  EXPECT_FALSE(isGood(awaited)) << "its host hasn't come back";
+  EXPECT_FALSE(isGood(awaited)) << "the host hasn't returned";
 }
 
 }  // namespace

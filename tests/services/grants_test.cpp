@@ -202,7 +202,7 @@ TEST_F(GrantsTest, AnEmoticonThatThePlayerHasBecomesAnother) {
     EXPECT_EQ(added.emoticons.size(), diamonds > 0 ? 0 : 1);
     ASSERT_EQ(Read<std::vector<Emoticon::Types>>("emoticons").size(), diamonds > 0 ? owned : owned + 1);
   }
-  EXPECT_GT(owned, 20) << "first all that there are";
+  EXPECT_GT(owned, 20) << "the player should get all emoticons before any diamonds";
 }
 
 TEST_F(GrantsTest, EveryRewardOfTheShopCanBeGranted) {

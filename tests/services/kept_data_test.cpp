@@ -123,7 +123,8 @@ TEST(KeptData, OutlivesThatTheNamesOfClansAreComparedInEveryAlphabet) {
       "('2', 'Москва', 'Москва', '{}', 0, 0), ('3', 'москва', 'москва', '{}', 0, 0)");
   Clans::MakeTables(database);
   EXPECT_EQ(Clans(database).Search("éLAN").Data.size(), 1u);
-  EXPECT_EQ(Clans(database).Search("МОСКВА").Data.size(), 1u) << "two of one name are left as they are";
+  EXPECT_EQ(Clans(database).Search("МОСКВА").Data.size(), 1u)
+      << "clans whose names only differ in case must not be changed";
 }
 
 TEST(KeptData, OutlivesThatClansAndTheirDungeonsAreKeptApart) {

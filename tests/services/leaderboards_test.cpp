@@ -76,7 +76,7 @@ class LeaderboardsTest : public Customer {
 
 TEST_F(LeaderboardsTest, ADayOfTheLeagueIsWonAndPaidOnce) {
   const auto league = Allocate();
-  EXPECT_EQ(Allocate().group, league.group) << "once a day";
+  EXPECT_EQ(Allocate().group, league.group) << "the player should stay in the same league for the day";
   Enter("two");
   EXPECT_EQ(Allocate().group, league.group);
   Call("testWin");
@@ -84,7 +84,7 @@ TEST_F(LeaderboardsTest, ADayOfTheLeagueIsWonAndPaidOnce) {
   for (int win = 0; win < 30; ++win) Call("testWin");
 
   const auto rows = Rank(league.group);
-  EXPECT_EQ(rows.size(), 20U) << "rivals fill the league";
+  EXPECT_EQ(rows.size(), 20U) << "rivals should fill the league";
   const auto own = std::ranges::find(rows, "true", &GroupLeaderboardRow::is_player);
   ASSERT_NE(own, rows.end());
   EXPECT_EQ(own->name, "one");
@@ -97,11 +97,11 @@ TEST_F(LeaderboardsTest, ADayOfTheLeagueIsWonAndPaidOnce) {
   EXPECT_EQ(Letters(), before + 1);
   EXPECT_EQ(Read<Inbox>("inbox").unread.back().rewards.at(0).amount,
             TitleData::instance().leaderboard().GetGroupReward("tr1", 1).at(0).amount * 3 / 2)
-      << "half as much again in the first league";
+      << "the prize should be half as much again in the first league";
   EXPECT_EQ(Read<PlayerData_BattleArena>("battle_arena").prev_rank, 1);
   WaitForMidnight();
   Allocate();
-  EXPECT_EQ(Letters(), before + 1) << "no win, no prize";
+  EXPECT_EQ(Letters(), before + 1) << "there should be no prize without a win";
 }
 
 class BattlesInLeaderboards : public LeaderboardsTest, public testing::WithParamInterface<int> {};
@@ -144,7 +144,7 @@ TEST_F(LeaderboardsTest, TheLastGameOfAWeekMayHaveLookedForAPartnerUntilItsEnd) 
     EndGame(id, "GD" + weekly.id + "_0", 900);
     const auto rows = Places(weekly.id);
     ASSERT_EQ(rows.size(), 1u);
-    EXPECT_EQ(rows[0].weekly_point, "12_12") << late << " seconds: the second is too late";
+    EXPECT_EQ(rows[0].weekly_point, "12_12") << "ended " << late << " s late; the second game must not count";
   }
 }
 
@@ -169,10 +169,10 @@ TEST_F(LeaderboardsTest, EachIsPaidForTheRankAtTheEndOfTheDay) {
     Allocate();
     return Read<PlayerData_BattleArena>("battle_arena").prev_rank;
   };
-  EXPECT_EQ(rank("three"), 3) << "who comes first takes nobody's place";
+  EXPECT_EQ(rank("three"), 3) << "the order of these calls must not change the ranks";
   EXPECT_EQ(rank("two"), 2);
   Wait(3 * 24 * 3'600);
-  EXPECT_EQ(rank("two"), 2) << "of a day without a win he hears nothing";
+  EXPECT_EQ(rank("two"), 2) << "a day without a win must not change the rank";
   EXPECT_EQ(rank("one"), 1);
 }
 
@@ -189,7 +189,7 @@ TEST_F(LeaderboardsTest, MidnightDoesNotMoveTheRivals) {
   const int atLast = wins();
   EXPECT_GT(atLast, 10);
   WaitForMidnight();
-  EXPECT_LE(wins(), atLast + 1) << "who sees his rank a minute before is paid for it";
+  EXPECT_LE(wins(), atLast + 1) << "the rivals must not get points at midnight";
 }
 
 TEST_F(LeaderboardsTest, ALeagueOfAClockThatRanAheadIsOver) {
@@ -215,7 +215,7 @@ TEST_F(LeaderboardsTest, TheFurthestInTheWeeksDungeonLeadAndArePaidWhenItEnds) {
   std::string shown;
   for (const auto& row : rows)
     shown += Format("{0}. {1} {2}, ", row.position + 1, row.name, row.weekly_point);
-  EXPECT_EQ(shown, "1. two 15_15, 1. three 15_15, 3. one 12_21, ") << "partners win the same";
+  EXPECT_EQ(shown, "1. two 15_15, 1. three 15_15, 3. one 12_21, ") << "partners should have the same result";
   EXPECT_EQ(std::ranges::find(rows, "true", &GroupLeaderboardRow::is_player)->name, "three");
 
   Allocate();
@@ -283,7 +283,7 @@ TEST_F(LeaderboardsTest, ClansGetAsFarAsTheirBestAndGatherTheWavesOfAll) {
     Allocate();
     const int letters = Letters() - before;
     Allocate();
-    EXPECT_EQ(Letters(), before + letters) << "once";
+    EXPECT_EQ(Letters(), before + letters) << "the prize should only be paid once";
     return letters == 1 ? Read<Inbox>("inbox").unread.back().rewards.at(0).amount : -letters;
   };
   const auto& prizes = TitleData::instance().leaderboard();
@@ -291,7 +291,7 @@ TEST_F(LeaderboardsTest, ClansGetAsFarAsTheirBestAndGatherTheWavesOfAll) {
   EXPECT_EQ(prizeOf("two"), prizes.GetWeeklyReward(Leaderboard::CLAN_REWARD_ID, 1).at(0).amount);
   EXPECT_EQ(prizeOf("three"), prizes.GetWeeklyReward(Leaderboard::CLAN_REWARD_ID, 2).at(0).amount);
   EXPECT_EQ(prizeOf("five"), prizes.GetWeeklyReward(Leaderboard::CLAN_REWARD_ID, 1).at(0).amount)
-      << "he has gone on with another";
+      << "this player has continued with the Owls";
   EXPECT_EQ(prizeOf("four"), 0);
 }
 
@@ -353,7 +353,7 @@ TEST_F(TwoDungeonsOfADay, PayAPrizeEach) {
     Wait(11 * 3'600);  // from night to morning, and then to evening
   }
   Allocate();
-  EXPECT_EQ(Letters(), before + 2) << "the third dungeon still runs";
+  EXPECT_EQ(Letters(), before + 2) << "the third dungeon hasn't ended yet";
   const auto rows = Places("WKLY003");
   ASSERT_EQ(rows.size(), 1U);
   EXPECT_EQ(rows[0].weekly_point, "12_12");

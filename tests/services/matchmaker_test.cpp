@@ -30,7 +30,7 @@ TEST_F(MatchmakerTest, ABotThatDoesNotComeIsReplaced) {
   ASSERT_EQ(CallBots(), 1u);
   now += 6;
   matchmaker.Check("a", now);
-  EXPECT_EQ(CallBots(), 0u) << "it is on its way";
+  EXPECT_EQ(CallBots(), 0u) << "the first bot may still come";
   now += 6;
   matchmaker.Check("a", now);
   EXPECT_EQ(CallBots(), 1u);
@@ -41,14 +41,14 @@ TEST_F(MatchmakerTest, AGuestWhoDoesNotComeIsReplaced) {
   ASSERT_EQ(Find("b").room, room);
   now += 6;
   matchmaker.Check("a", now);
-  EXPECT_TRUE(Find("c").isMaster) << "the first is on his way";
+  EXPECT_TRUE(Find("c").isMaster) << "b may still come";
   now += 6;
   EXPECT_EQ(matchmaker.Check("a", now).room, room);
   EXPECT_FALSE(matchmaker.Enter("b", room));
-  EXPECT_EQ(matchmaker.Check("c", now).room, room) << "he is sent there";
+  EXPECT_EQ(matchmaker.Check("c", now).room, room) << "c should be sent to a's room";
   now += 12;
   EXPECT_EQ(matchmaker.Check("a", now).room, room);
-  EXPECT_EQ(CallBots(), 1u) << "and if he doesn't come either, a bot does";
+  EXPECT_EQ(CallBots(), 1u) << "c didn't come either, so a bot should be called";
 }
 
 /// A player who searches but never comes must not prevent the waiting players from meeting each other or a
@@ -63,7 +63,7 @@ TEST_F(MatchmakerTest, WhoAsksAndNeverComesTakesNobodysPlace) {
     for (const BotCall& call : matchmaker.CallBots(now, 6)) bots += call.room == room;
   }
   EXPECT_EQ(bots, 1u);
-  EXPECT_LE(now, 1'700'000'000 + 10) << "he has waited hardly longer than alone";
+  EXPECT_LE(now, 1'700'000'000 + 10) << "the player should hardly wait longer than without the others";
 }
 
 /// Players who give up waiting for an opponent who never gets ready aren't blamed.
@@ -82,7 +82,7 @@ TEST_F(MatchmakerTest, WhoNeverGetsReadyMeetsOnlyBotsAfterSomeTimes) {
   EXPECT_LE(met, 6);
   now += 1;
   const std::string room = Find("a").room;
-  EXPECT_EQ(Find("b").room, room) << "he isn't to blame";
+  EXPECT_EQ(Find("b").room, room) << "this player has done nothing wrong";
 }
 
 /// If the room's creator leaves, the room is lost, but not the time that the other player has waited.
@@ -126,11 +126,11 @@ TEST_F(MatchmakerTest, WhoLetsOthersWaitMeetsBots) {
   };
   int missed = 0;
   while (missed < 1'000 && miss(missed)) ++missed;
-  EXPECT_GE(missed, 100) << "a school has bad luck now and then";
+  EXPECT_GE(missed, 100) << "a school with one address may miss some matches";
   EXPECT_LT(missed, 1'000);
   budgets.missedMatches.Use({"10.0.0.1", ""}, now);
   Find("vandal", 0, "10.0.0.1");
-  EXPECT_TRUE(Find("b").isMaster) << "nor is anybody sent to him";
+  EXPECT_TRUE(Find("b").isMaster) << "other players must not be sent to this one";
   now += 6;
   EXPECT_EQ(CallBots(), 2u);
 }
@@ -152,7 +152,7 @@ TEST_F(MatchmakerTest, EachAddressHasSoManyBots) {
   }
   now += 6;
   auto bots = matchmaker.CallBots(now, 6);
-  EXPECT_EQ(bots.size(), 120u) << "the services' own players are not counted";
+  EXPECT_EQ(bots.size(), 120u) << "players in the server's own process should not be limited";
   EXPECT_EQ(CallBots(), 0u);
   bots.clear();  // their games are over
   EXPECT_EQ(CallBots(), 20u);
@@ -163,7 +163,7 @@ TEST_F(MatchmakerTest, ABotDoesNotWaitForOthers) {
   now += 6;
   ASSERT_EQ(CallBots(), 1u);
   EXPECT_EQ(Find(bot).room, room);
-  EXPECT_EQ(matchmaker.Check(bot, now).room, "") << "whom it came for has gone";
+  EXPECT_EQ(matchmaker.Check(bot, now).room, "") << "the player that the bot came for has left";
   EXPECT_TRUE(Find("b").isMaster);
 }
 

@@ -63,7 +63,7 @@ TEST(Networks, AHomeWithThousandsHasLittleMoreThanOneAddress) {
   EXPECT_EQ(accounts, 300);
   EXPECT_EQ(bytes, 96 << 20);
   while (budgets.newAccounts.Spend({"2001:db8:2:1::", ""}, 1)) ++others;
-  EXPECT_EQ(others, 100) << "a neighbour feels nothing";
+  EXPECT_EQ(others, 100) << "another network must not be affected";
 }
 
 }  // namespace

@@ -55,14 +55,14 @@ TEST_F(NewcomersTest, StayWhileTheirGameIsOpen) {
   Call("updateInbox");
   now += 3 * kDay;
   SignIn("another");
-  EXPECT_TRUE(Exists("open")) << "he looks into it";
+  EXPECT_TRUE(Exists("open")) << "the account is in use and must be kept";
 }
 
 TEST_F(NewcomersTest, AnAddressMakesOnlySoMany) {
   int made = 0;
   while (made < 1'000 && MakesAccount("device " + std::to_string(made), "10.0.0.1")) ++made;
   EXPECT_EQ(made, 100);
-  EXPECT_TRUE(MakesAccount("device 0", "10.0.0.1")) << "it is there already";
+  EXPECT_TRUE(MakesAccount("device 0", "10.0.0.1")) << "this account already exists";
   EXPECT_TRUE(MakesAccount("somebody else's", "10.0.0.2"));
   now += 30;
   EXPECT_TRUE(MakesAccount("the next", "10.0.0.1"));

@@ -32,7 +32,7 @@ TEST(PasswordJudge, NobodyTakesAllItsTime) {
     judged += judge.TakeNews();
     try {
       judge.Hash("his own", "10.0.0.2");
-      EXPECT_LE(judged, 3) << "he waits for one or two of the others";
+      EXPECT_LE(judged, 3) << "the player should only wait for one or two others";
       return;
     } catch (const PasswordJudge::Later&) {
     }
@@ -53,7 +53,8 @@ TEST(PasswordJudge, ForgetsWhatNobodyFetches) {
   ASSERT_EQ(AskFor(judge, 1'100), "busy");
   judge.TakeNews();  // ignores the earlier results
   while (!judge.TakeNews()) std::this_thread::yield();
-  EXPECT_THROW(judge.Hash("another"), PasswordJudge::Later) << "else nobody could sign in any more";
+  EXPECT_THROW(judge.Hash("another"), PasswordJudge::Later)
+      << "results that aren't fetched must not block all later logins";
 }
 
 }  // namespace

@@ -82,7 +82,7 @@ TEST(APromisedReward, IsPaidWhenItIsNoLongerInTheContent) {
   EXPECT_EQ(later.CardsOfTheFourthStep(), cards);
   EXPECT_EQ(later.PrizeWeeksLater(), 77);
   EXPECT_TRUE(TrophyRule::GetChest(TitleData::instance().garage(), "carnival", 0, 0))
-      << "a letter may hold it";
+      << "a letter may still contain this chest";
 }
 
 }  // namespace

@@ -57,12 +57,12 @@ TEST_F(RoomNamesTest, PairsTheNearest) {
   EXPECT_TRUE(first.success && first.data.master);
   EXPECT_EQ(first.data.createdAt, now * 1'000);
   EXPECT_TRUE(first.data.roomName.starts_with("kr-1.2.3-GB-"));
-  EXPECT_TRUE(Match(b, 5'000).data.master) << "too far away as yet";
+  EXPECT_TRUE(Match(b, 5'000).data.master) << "the difference in trophies is still too large";
   const auto second = Match(c, 250);
   EXPECT_FALSE(second.data.master);
   EXPECT_EQ(second.data.roomName, first.data.roomName);
   EXPECT_EQ(Match(a, 100, true).data.roomName, first.data.roomName);
-  EXPECT_TRUE(Match(c, 250, false, "Coop").data.master) << "modes never meet";
+  EXPECT_TRUE(Match(c, 250, false, "Coop").data.master) << "players in different modes must not meet";
 }
 
 TEST_F(RoomNamesTest, TellWhoWaitsButNotWhere) {
@@ -71,7 +71,7 @@ TEST_F(RoomNamesTest, TellWhoWaitsButNotWhere) {
   Match(c, 150);
   const AllRoomNameInfo::RequestParam request{{}, "kr", "1.2.3"};
   const auto waiting = Ask<AllRoomNameInfo>("/getroomname", request, c);
-  ASSERT_EQ(waiting.data.size(), 1U) << "the others have met";
+  ASSERT_EQ(waiting.data.size(), 1U) << "the others have already been matched";
   EXPECT_EQ(waiting.data[0].trophy, 5'000);
   EXPECT_EQ(waiting.data[0].roomName, "");
   EXPECT_FALSE(Ask<AllRoomNameInfo>("/getroomname", request, {a.id, c.ticket}).success);
@@ -83,13 +83,13 @@ TEST_F(RoomNamesTest, ThoseWhoWaitApartComeTogether) {
   EXPECT_EQ(Match(b, 1'000, true).data.roomName, second.data.roomName);
   now += 9;
   const auto moved = Match(b, 1'000, true);
-  EXPECT_EQ(moved.data.roomName, first.data.roomName) << "so the client looks for a match again";
+  EXPECT_EQ(moved.data.roomName, first.data.roomName) << "another room should make the client search again";
   const auto found = Match(b, 1'000);
   EXPECT_EQ(found.data.roomName, first.data.roomName);
   EXPECT_FALSE(found.data.master);
   now += 100;
-  EXPECT_FALSE(Match(a, 0, true).success) << "a check never makes a new place";
-  EXPECT_TRUE(Match(b, 0).data.master) << "nobody is left";
+  EXPECT_FALSE(Match(a, 0, true).success) << "a check must not create a room";
+  EXPECT_TRUE(Match(b, 0).data.master) << "there is no other player left";
 }
 
 /// The first player gives up just before the second arrives.
@@ -97,7 +97,7 @@ TEST_F(RoomNamesTest, WhoIsLeftAloneMeetsTheNext) {
   const auto first = Match(a, 100), second = Match(b, 100);
   ASSERT_EQ(second.data.roomName, first.data.roomName);
   const auto alone = Match(b, 100, true);
-  EXPECT_TRUE(alone.data.master) << "he would not ask if the other were there";
+  EXPECT_TRUE(alone.data.master) << "b only asks because a hasn't come, so b should become the master";
   EXPECT_EQ(alone.data.roomName, first.data.roomName);
   const auto third = Match(c, 100);
   EXPECT_EQ(third.data.roomName, first.data.roomName);
@@ -111,10 +111,10 @@ TEST_F(RoomNamesTest, ACancelledSearchLeavesNobodyWaiting) {
   const std::string room = Match(a, 100).data.roomName;
   ASSERT_EQ(Match(b, 100).data.roomName, room);
   EXPECT_TRUE(cancel(b, "an older one"));
-  EXPECT_TRUE(Match(c, 100).data.master) << "the two are still a pair";
+  EXPECT_TRUE(Match(c, 100).data.master) << "a and b should still be matched";
   EXPECT_TRUE(cancel(c, ""));
   EXPECT_TRUE(cancel(b, room));
-  EXPECT_EQ(Match(c, 100).data.roomName, room) << "the master waits for the next";
+  EXPECT_EQ(Match(c, 100).data.roomName, room) << "the master should get the next player";
   EXPECT_TRUE(cancel(a, room));
   EXPECT_FALSE(Match(c, 100, true).success);
   EXPECT_TRUE(Match(c, 100).data.master);
@@ -133,7 +133,7 @@ TEST_F(RoomNamesTest, FriendsMeetByPassword) {
   EXPECT_TRUE(good.success && good.data.check);
   EXPECT_EQ(good.data.region, "asia");
   for (const auto& bad : {check(made.data.password, "Battle"), check("????", "Coop")}) {
-    EXPECT_TRUE(bad.success) << "no success would make the client ask for ever";
+    EXPECT_TRUE(bad.success) << "a failure would make the client ask for ever";
     EXPECT_FALSE(bad.data.check);
   }
 }
@@ -162,7 +162,7 @@ TEST_F(RoomNamesTest, RefusalsSayThatItWasTooMuch) {
   int rooms = 0;
   CreatePasswordRoomInfo last;
   while ((last = open()).success) ASSERT_LT(++rooms, 1'000);
-  EXPECT_GT(rooms, 10) << "friends try again and again";
+  EXPECT_GT(rooms, 10) << "friends may need several attempts";
   EXPECT_TRUE(last.data.tooMany);
 
   const auto begin = [&](int number) {
@@ -173,7 +173,7 @@ TEST_F(RoomNamesTest, RefusalsSayThatItWasTooMuch) {
   };
   for (int pupil = 0; pupil < 100; ++pupil) EXPECT_EQ(begin(pupil), AccountErrorCode::None);
   EXPECT_EQ(begin(100), AccountErrorCode::TooManyAccounts);
-  EXPECT_EQ(begin(0), AccountErrorCode::None) << "who has an account comes in";
+  EXPECT_EQ(begin(0), AccountErrorCode::None) << "players with an account should still be able to sign in";
 }
 
 TEST_F(RoomNamesTest, OnlyManagersOfTheEventOpenMirrorRooms) {
@@ -186,25 +186,26 @@ TEST_F(RoomNamesTest, OnlyManagersOfTheEventOpenMirrorRooms) {
 }
 
 TEST_F(RoomNamesTest, BelievesNobody) {
-  EXPECT_FALSE(Match({b.id, a.ticket}, 0).success) << "another one's id";
+  EXPECT_FALSE(Match({b.id, a.ticket}, 0).success) << "the id belongs to another player";
   EXPECT_FALSE(Match({a.id, ""}, 0).success);
-  EXPECT_FALSE(Match(a, 0, false, "Mirror").success) << "without a ticket";
+  EXPECT_FALSE(Match(a, 0, false, "Mirror").success) << "the player hasn't paid with a ticket";
   RoomNameInfo::RequestParam request{
       .mode = "Dungeon", .dungeonId = "d-7", .region = "kr", .appVersion = "1.2.3"};
   EXPECT_FALSE(Ask<RoomNameInfo>("/getroomname", request, a).success)
-      << "it would break the room's name apart";
+      << "the hyphen would break the format of the room's name";
   request.dungeonId = "d7";
   request.dungeonLevel = 3;
   EXPECT_TRUE(Ask<RoomNameInfo>("/getroomname", request, a).data.roomName.starts_with("kr-1.2.3-GDd7_3-"));
   request.appVersion = "1.2.4";
   EXPECT_FALSE(Ask<RoomNameInfo>("/getroomname", request, a).success)
-      << "where nobody else is, his other account would be his opponent";
+      << "players could use a made-up version to meet only their own second account";
   request.appVersion = "1.2.3";
   request.region = "moon";
   EXPECT_FALSE(Ask<RoomNameInfo>("/getroomname", request, a).success);
 
   EXPECT_TRUE(Match(a, 0).data.master);
-  EXPECT_TRUE(Match(b, std::numeric_limits<int>::min()).data.master) << "as far from everybody as can be";
+  EXPECT_TRUE(Match(b, std::numeric_limits<int>::min()).data.master)
+      << "an extreme difference in trophies must not overflow";
 }
 
 }  // namespace

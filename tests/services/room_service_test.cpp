@@ -116,13 +116,13 @@ TEST_F(RoomServiceTest, KnowsHowLongABattleWasPlayed) {
     int since, total;  // of the pause, as the master reports it
     int duration;
     int reason = 20;
-  } cases[] = {{"another leads on", true, 0, 3'000, 9},
-               {"nobody was lost", false, 0, 3'000, 12},
-               {"it is told as older", true, -10'000, 3'000, 12},
-               {"it is told as longer", true, 0, 10'000, 12},
-               {"it is told as one to come", true, 4'000, 3'000, 9},
-               {"it is told to give time back", true, 0, -60'000, 12},
-               {"for a reason that nobody ends", true, 0, 3'000, 12, 1}};
+  } cases[] = {{"the other player becomes master", true, 0, 3'000, 9},
+               {"no player was away", false, 0, 3'000, 12},
+               {"the reported start is too early", true, -10'000, 3'000, 12},
+               {"the reported length is too long", true, 0, 10'000, 12},
+               {"the reported start is in the future", true, 4'000, 3'000, 9},
+               {"the reported length is negative", true, 0, -60'000, 12},
+               {"the pause has another reason", true, 0, 3'000, 12, 1}};
   for (const auto& [what, isLeaderLost, since, total, expected, reason] : cases) {
     SCOPED_TRACE(what);
     Meet();
@@ -159,7 +159,7 @@ TEST_F(RoomServiceTest, BeginsABattleWhenBothStandInIt) {
   service.Lost(2, now);
   EXPECT_EQ(service.RoomKeptFor("player 2"), kRoom);
   Wait(60'000);
-  EXPECT_FALSE(Hears<News::Left>(1)) << "he plays on";
+  EXPECT_FALSE(Hears<News::Left>(1)) << "the other player should stay in the battle";
   Come(2, Entering::Rejoin);
   EXPECT_TRUE(Hears<News::Entered>(2));
   EXPECT_EQ(begun, 1);
@@ -168,9 +168,9 @@ TEST_F(RoomServiceTest, BeginsABattleWhenBothStandInIt) {
 /// No player waits for an opponent who doesn't arrive, and none can return to a battle that has never begun.
 TEST_F(RoomServiceTest, SendsBothAwayWhenABattleCannotBegin) {
   const std::pair<const char*, std::function<void()>> mishaps[] = {
-      {"he is lost", [&] { service.Lost(2, now); }},
-      {"he steps back", [&] { Say(2, Ask::Leave{}); }},
-      {"he never arrives", [&] { Wait(21'000); }}};
+      {"the guest loses the connection", [&] { service.Lost(2, now); }},
+      {"the guest leaves", [&] { Say(2, Ask::Leave{}); }},
+      {"the guest never arrives", [&] { Wait(21'000); }}};
   for (const auto& [what, happens] : mishaps) {
     SCOPED_TRACE(what);
     Meet();
@@ -246,10 +246,10 @@ TEST_F(RoomServiceTest, RelievesAMasterWhoLetsTheBattleStandStill) {
   Say(1, Ask::GiveMaster{1});
   EXPECT_FALSE(hears("heldUp"));
   Wait(12'000);
-  EXPECT_FALSE(Hears<News::MasterChanged>(2)) << "who comes after him has his own time";
+  EXPECT_FALSE(Hears<News::MasterChanged>(2)) << "the new master should get the full time";
   End();
   Wait(100'000);
-  EXPECT_FALSE(Hears<News::MasterChanged>(2)) << "it is over";
+  EXPECT_FALSE(Hears<News::MasterChanged>(2)) << "the battle is over";
 }
 
 TEST_F(RoomServiceTest, BlamesNoMasterForTheTimeInWhichNobodyWasThere) {
@@ -285,7 +285,8 @@ TEST_F(RoomServiceTest, LetsTheOtherLeadALongFight) {
   EXPECT_FALSE(Hears<News::MasterChanged>(2));
   fight(4);
   const auto isBlamed = [](const News::Any& news) { return std::holds_alternative<News::Changed>(news); };
-  EXPECT_TRUE(std::ranges::none_of(heard[2], isBlamed)) << "it may have been one";
+  EXPECT_TRUE(std::ranges::none_of(heard[2], isBlamed))
+      << "the long fight may be genuine, so there must be no accusation";
   EXPECT_TRUE(Hears<News::MasterChanged>(2));
 }
 
@@ -300,9 +301,9 @@ TEST_F(RoomServiceTest, AGameWithAPartnerGoesOnWithOne) {
   EXPECT_EQ(away->presence, Presence::Inactive);
   EXPECT_TRUE(Hears<News::MasterChanged>(2));
   Say(1, Ask::Enter{Entering::Create, kRoom, {}});
-  EXPECT_TRUE(Hears<News::Entered>(1)) << "he is free for another";
+  EXPECT_TRUE(Hears<News::Entered>(1)) << "the player should be free for another room";
   Wait(1'000);
-  EXPECT_TRUE(std::exchange(heard[2], {}).empty()) << "told once";
+  EXPECT_TRUE(std::exchange(heard[2], {}).empty()) << "the news should only be sent once";
 
   constexpr const char* kWithBot = "kr-1-GC-8";
   Say(1, Ask::Leave{});
@@ -312,7 +313,7 @@ TEST_F(RoomServiceTest, AGameWithAPartnerGoesOnWithOne) {
   SetReady(1);
   SetReady(3, 2);
   Say(1, Ask::Leave{});
-  EXPECT_NE(service.RoomKeptFor("player 1"), kWithBot) << "a bot doesn't play on alone";
+  EXPECT_NE(service.RoomKeptFor("player 1"), kWithBot) << "a bot must not play on alone";
 }
 
 /// Both connections are lost, and the game waits for the players. If neither returns, it ends where it was.
@@ -370,7 +371,7 @@ TEST_F(RoomServiceTest, FriendsPlayAgainAfterAGameThatOneHasLeft) {
     Say(1, Ask::Enter{Entering::JoinOrCreate, kFriends, {}});
     Say(2, Ask::Enter{Entering::Join, kFriends, {}});
     EXPECT_TRUE(Hears<News::Entered>(1) && Hears<News::Entered>(2));
-    EXPECT_EQ(std::exchange(played, {}).size(), 2u) << "it counts for both";
+    EXPECT_EQ(std::exchange(played, {}).size(), 2u) << "the game should count for both";
   }
 }
 
@@ -399,14 +400,14 @@ TEST_F(RoomServiceTest, TellsWhoKeepsTheOtherWaiting) {
     int seconds;
     bool isNoted;
   } cases[] = {
-      {"he needs a moment", 2, Step(1), 5, false},
-      {"he says nothing", 2, {}, 15, true},
-      {"he has cleared", 2, Step(1), 15, true},
-      {"he never tells who he is", 3, Step(2), 15, true},
-      {"he doesn't arrive", 5, Step(4), 15, true},
-      {"he claims to be further", 1, {{"initLevel", Step(4).entries[0].value}, {"spMine", 7}}, 15, true},
-      {"he claims to be there", 1, Step(5), 15, true},
-      {"he claims a number", 2, {{"initLevel", 99}}, 15, true}};
+      {"player 2 needs a moment", 2, Step(1), 5, false},
+      {"player 2 reports nothing", 2, {}, 15, true},
+      {"player 2 stops after the first step", 2, Step(1), 15, true},
+      {"player 2 stops after the second step", 3, Step(2), 15, true},
+      {"player 2 stops before the last step", 5, Step(4), 15, true},
+      {"player 2 claims a later step", 1, {{"initLevel", Step(4).entries[0].value}, {"spMine", 7}}, 15, true},
+      {"player 2 claims the last step", 1, Step(5), 15, true},
+      {"player 2 claims an unknown step", 2, {{"initLevel", 99}}, 15, true}};
   for (const auto& [what, steps, told, seconds, isNoted] : cases) {
     SCOPED_TRACE(what);
     Meet();
@@ -440,23 +441,24 @@ TEST_F(RoomServiceTest, JudgesABattleByWhatItHasSeen) {
   } cases[] = {
       {"nothing", "GB", [] {}, 1, ""},
       {"a king falls", "GB", [&] { falls(2); }, 1, "player 1 > player 2"},
-      {"his own king falls", "GB", [&] { falls(2); }, 2, "player 1 > player 2"},
-      {"both fall", "GB", [&] { falls(1), falls(2); }, 1, "player 1 = player 2"},
-      {"both fall, and one is lost", "GB", [&] { falls(1), falls(2), service.Lost(2, now); }, 1,
-       "player 1 > player 2, who is away"},
-      {"a king falls, and his player goes", "GB", [&] { falls(2), Say(2, Ask::Leave{}); }, 1,
+      {"a king falls, and its player reports it", "GB", [&] { falls(2); }, 2, "player 1 > player 2"},
+      {"both kings fall", "GB", [&] { falls(1), falls(2); }, 1, "player 1 = player 2"},
+      {"both kings fall, and one player loses the connection", "GB",
+       [&] { falls(1), falls(2), service.Lost(2, now); }, 1, "player 1 > player 2, who is away"},
+      {"a king falls, and its player leaves", "GB", [&] { falls(2), Say(2, Ask::Leave{}); }, 1,
        "player 1 > player 2"},
-      {"one goes", "GB", [&] { Say(2, Ask::Leave{}); }, 1, "player 1 > player 2, who gives up"},
-      {"one is lost", "GB", [&] { service.Lost(2, now); }, 1, ""},
-      {"the leader holds it up", "GB", holdUp, 2, "player 2 > player 1, who gives up"},
-      {"the leader has led for a moment", "GB", [&] { reach(GameState::Wave, 1), Wait(15'000); }, 2, ""},
-      {"the leader waits for the other", "GB", [&] { lead(), breakLine(2, 15'000); }, 2, ""},
-      {"partners have hardly begun", "GC", [&] { reach(GameState::Wave, 1); }, 2, ""},
+      {"a player leaves", "GB", [&] { Say(2, Ask::Leave{}); }, 1, "player 1 > player 2, who gives up"},
+      {"a player loses the connection", "GB", [&] { service.Lost(2, now); }, 1, ""},
+      {"the master holds up the battle", "GB", holdUp, 2, "player 2 > player 1, who gives up"},
+      {"the master has only reported one phase", "GB", [&] { reach(GameState::Wave, 1), Wait(15'000); }, 2,
+       ""},
+      {"the master waits for the other player", "GB", [&] { lead(), breakLine(2, 15'000); }, 2, ""},
+      {"partners have only just begun", "GC", [&] { reach(GameState::Wave, 1); }, 2, ""},
       {"partners have come far", "GC", [&] { reach(GameState::Wave, Constants::coopSurrenderMinWave); }, 2,
        "player 2 > player 1, who gives up"},
       {"partners are in a dungeon", "GDD001_1", [&] { reach(GameState::Wave, 1); }, 2,
        "player 2 > player 1, who gives up"},
-      {"a partner has held it up, and leads again", "GC", [&] { holdUp(), breakLine(2, 100); }, 2,
+      {"a partner has held up the game, and is master again", "GC", [&] { holdUp(), breakLine(2, 100); }, 2,
        "player 2 > player 1, who gives up"}};
   int number = 0;
   for (const auto& [what, mode, happens, teller, expected] : cases) {
@@ -495,7 +497,7 @@ TEST_F(RoomServiceTest, WhateverAGuestWritesTheEndHasItsPlace) {
   service.Lost(1, now);
   heard.clear();
   Come(1, Entering::Rejoin);
-  EXPECT_TRUE(Hears<News::Entered>(1)) << "the tables are still short enough for a message";
+  EXPECT_TRUE(Hears<News::Entered>(1)) << "the properties should still fit into a message";
 }
 
 TEST_F(RoomServiceTest, KeepsAResultUntilItIsSaved) {
@@ -514,7 +516,8 @@ TEST_F(RoomServiceTest, KeepsAResultUntilItIsSaved) {
   pass(60);  // until the room is deleted
   isDiskFull = false;
   pass(10);
-  EXPECT_EQ(played, (decltype(played){{"player 1", 5'000}, {"player 2", 5'000}})) << "once";
+  EXPECT_EQ(played, (decltype(played){{"player 1", 5'000}, {"player 2", 5'000}}))
+      << "each result should be saved once";
 }
 
 TEST_F(RoomServiceTest, AResultThatCannotBeSavedHoldsUpNoOther) {

@@ -110,7 +110,7 @@ TEST_F(ServerTest, TwoGamesMeet) {
   guestSeenBy(0)->SetProperties({{"hp", 3}});
   EXPECT_TRUE(Reach([&] { return guestSeenBy(1)->Properties().Get<int>(RoomKey("hp")) == 3; }));
   EXPECT_EQ(clients[1]->CurrentRoom()->Name(), room);
-  EXPECT_EQ(clients[0]->Objects().size(), 1u) << "there is room for monsters";
+  EXPECT_EQ(clients[0]->Objects().size(), 1u) << "it should be possible to create monsters";
 }
 
 TEST_F(ServerTest, TheChatHasAConnectionOfItsOwn) {
@@ -202,7 +202,7 @@ TEST_F(ServerTest, AFloodOfBeginningsLeavesAPlace) {
     });
     return games.empty();
   });
-  EXPECT_EQ(games.size(), 0u) << "they found no place";
+  EXPECT_EQ(games.size(), 0u) << "these games couldn't connect";
 }
 
 /// Connections from one address. Each sends its greeting as soon as it is connected, so the packet that
@@ -528,7 +528,7 @@ TEST(HttpServer, HangsUpOnDawdlersAndWhereMostComeFrom) {
   };
   open(20, "127.0.0.2");
   for (int i = 3; i < 10; ++i) open(100, "127.0.0." + std::to_string(i));
-  EXPECT_EQ(countOpen(0, 20), 20) << "a family loses nothing";
+  EXPECT_EQ(countOpen(0, 20), 20) << "an address with few connections must not lose any";
   EXPECT_NEAR(countOpen(20, sockets.size()), 680, 5);
   for (const int time : {29'000, 31'000, 31'001}) {
     server.Turn(time);
@@ -544,7 +544,7 @@ TEST_F(ServerTest, HeadersHaveAnEnd) {
   std::size_t sent = 0;
   while (sent < 100'000'000 && ::send(socket, header.data(), header.size(), MSG_NOSIGNAL) > 0)
     sent += header.size();
-  EXPECT_LT(sent, 100'000'000u) << "it would have kept them all";
+  EXPECT_LT(sent, 100'000'000u) << "the server should limit the size of the headers";
   ::close(socket);
 }
 
@@ -558,7 +558,7 @@ TEST(Server, TellsOthersThatItUsesItsDataFolder) {
   const Server server({.services = settings, .port = 0});
   try {
     const Services game(settings);
-    ADD_FAILURE() << "opened twice";
+    ADD_FAILURE() << "the folder must not be opened twice";
   } catch (const std::runtime_error& error) {
     EXPECT_TRUE(std::string_view(error.what()).starts_with("A Tower Quorin server is running"))
         << error.what();

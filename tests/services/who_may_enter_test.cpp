@@ -48,31 +48,31 @@ class WhoMayEnterTest : public TwoWorlds {
 
 TEST_F(WhoMayEnterTest, OnlyThoseWhoWereMatched) {
   const std::string room = FindMatch(a);
-  EXPECT_FALSE(Enters(b, room)) << "he was not sent there";
+  EXPECT_FALSE(Enters(b, room)) << "b wasn't sent to this room";
   EXPECT_TRUE(Enters(a, room));
   EXPECT_EQ(FindMatch(b), room);
-  EXPECT_FALSE(Enters(b, "kr-1-GB-7")) << "made up";
+  EXPECT_FALSE(Enters(b, "kr-1-GB-7")) << "this name is made up";
   EXPECT_TRUE(Enters(b, room));
 }
 
 TEST_F(WhoMayEnterTest, FriendsWithThePassword) {
   const std::string password = OpenForFriends(a);
-  EXPECT_FALSE(Enters(a, "kr-1-GBWF-" + password)) << "it is for another mode";
+  EXPECT_FALSE(Enters(a, "kr-1-GBWF-" + password)) << "the password is for another mode";
   EXPECT_FALSE(Enters(a, "kr-1-GCWF-zzzz"));
-  EXPECT_FALSE(Enters(b, "kr-1-GCWF-" + password)) << "he has not said it yet";
+  EXPECT_FALSE(Enters(b, "kr-1-GCWF-" + password)) << "b hasn't entered the password yet";
   EXPECT_TRUE(Knows(b, password));
-  EXPECT_TRUE(Enters(b, "kr-1-GCWF-" + password)) << "the friend may be the first";
+  EXPECT_TRUE(Enters(b, "kr-1-GCWF-" + password)) << "the friend may come before the host";
   EXPECT_TRUE(Enters(a, "kr-1-GCWF-" + password));
 
   Leave(a);
   Leave(b);
   Turns(50 * 310);
-  EXPECT_FALSE(Knows(b, password)) << "it went with its room";
+  EXPECT_FALSE(Knows(b, password)) << "the password should expire with its room";
 
   std::set<std::string> drawn;
   for (int i = 0; i < 100; ++i) drawn.insert(OpenForFriends(a));
-  EXPECT_GE(drawn.size(), 50u) << "a clan opens one after the other";
-  EXPECT_LE(drawn.size(), 70u) << "nobody uses them all up";
+  EXPECT_GE(drawn.size(), 50u) << "a clan may open many rooms in a row";
+  EXPECT_LE(drawn.size(), 70u) << "one player must not use up all passwords";
 }
 
 TEST_F(WhoMayEnterTest, FriendsPlayTheLowerOfTheirLevels) {
@@ -88,17 +88,17 @@ TEST_F(WhoMayEnterTest, FriendsPlayTheLowerOfTheirLevels) {
     Leave(b);
   }
   Leave(a);
-  ASSERT_TRUE(Enters(a, room(2))) << "he opens it again";
+  ASSERT_TRUE(Enters(a, room(2))) << "the host should be able to open the room again";
   EXPECT_EQ(nameFor(a), room(2));
   EXPECT_TRUE(Knows(b, password, "Dungeon"));
   ASSERT_TRUE(Enters(b, "kr-1-GDWFD002_2-" + password));
-  EXPECT_EQ(ClientOf(b).CurrentRoom()->Members().size(), 1u) << "another dungeon";
+  EXPECT_EQ(ClientOf(b).CurrentRoom()->Members().size(), 1u) << "the players have chosen different dungeons";
 }
 
 TEST_F(WhoMayEnterTest, NobodyGuessesPasswords) {
   const std::string password = OpenForFriends(a);
   for (int i = 0; i < 20; ++i) EXPECT_FALSE(Knows(b, "wrong"));
-  EXPECT_FALSE(Knows(b, password)) << "he could have tried them all";
+  EXPECT_FALSE(Knows(b, password)) << "after so many attempts, even the right password could be a guess";
   World& world = a.world;  // the server uses the clock of this world
   world.GetClock().SetUnixSeconds(world.GetClock().UnixSeconds() + 21);
   EXPECT_TRUE(Knows(b, password));
@@ -112,8 +112,9 @@ TEST_F(WhoMayEnterTest, OneBattleAtATime) {
   Turns(3);
   In(a, [&] { ClientOf(a).Connect(); });
   Turns(3);
-  EXPECT_TRUE(Enters(a, second)) << "the place in the other room was only kept";
-  EXPECT_EQ(ClientOf(b).CurrentRoom()->Members().size(), 1u) << "and is given up with that";
+  EXPECT_TRUE(Enters(a, second))
+      << "a place that is only kept must not prevent the player from entering another room";
+  EXPECT_EQ(ClientOf(b).CurrentRoom()->Members().size(), 1u) << "the player should give up the kept place";
 
   In(b, [&] {
     ClientOf(b).Disconnect();
@@ -122,7 +123,7 @@ TEST_F(WhoMayEnterTest, OneBattleAtATime) {
   Turns(3);
   In(b, [&] { ClientOf(b).Connect(); });
   Turns(3);
-  EXPECT_TRUE(Enters(b, first)) << "the newer program plays";
+  EXPECT_TRUE(Enters(b, first)) << "the newer client should take over";
   EXPECT_FALSE(ClientOf(a).IsInRoom());
 }
 

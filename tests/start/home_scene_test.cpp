@@ -67,13 +67,13 @@ TEST_F(Home, SendsAnOldVersionToTheStore) {
   Open();
   Confirm();
   EXPECT_EQ(opened, "market://details?id=" + Application::current->identifier);
-  EXPECT_TRUE(calls.empty()) << "nobody signs in with it";
+  EXPECT_TRUE(calls.empty()) << "an old version must not sign in";
 }
 
 TEST_F(Home, TriesToSignInAgainWhenThePlayerWants) {
   Open();
   EXPECT_EQ(calls.size(), 1u);
-  EXPECT_EQ(BackgroundMusic::instance()->CurrentMusic(), "") << "first the greeting";
+  EXPECT_EQ(BackgroundMusic::instance()->CurrentMusic(), "") << "the music should begin after the greeting";
   Frames(750);
   EXPECT_EQ(BackgroundMusic::instance()->CurrentMusic(), "Main");
   EXPECT_EQ(calls.size(), 1u);
@@ -107,7 +107,7 @@ TEST_F(Home, TellsWhichSideNeedsAnUpdateWhenTheSignInIsRefused) {
     server = number;
     Open();
     EXPECT_TRUE(Tells(text)) << server;
-    EXPECT_EQ(ConnectionProblem(""), text) << "as other windows tell it";
+    EXPECT_EQ(ConnectionProblem(""), text) << "other popups should show the same text";
     EXPECT_FALSE(std::exchange(errors, {}).empty());
   }
 }
@@ -144,7 +144,7 @@ TEST_F(Home, MakesNoOtherAccountUnasked) {
   Open();
   EXPECT_EQ(calls.size(), 1u);
   Confirm();
-  EXPECT_EQ(calls.size(), 2u) << "again";
+  EXPECT_EQ(calls.size(), 2u) << "the game should try to sign in again";
   EXPECT_TRUE(made.empty());
   dynamic_cast<YesNoPopup&>(*Spotlight::sceneCommand()->GetCurrentPopup()).OnYes();
   Frames(20);
@@ -162,7 +162,8 @@ TEST_F(Home, TellsOfNoOutageAnyMoreWhenALateAnswerComes) {
   Frames(20);
   EXPECT_TRUE(Tells(Texts::accountMissing_text()));
   Confirm();
-  EXPECT_FALSE(Spotlight::sceneCommand()->GetCurrentPopup()) << "it signs in again";
+  EXPECT_FALSE(Spotlight::sceneCommand()->GetCurrentPopup())
+      << "the popup should close while the game signs in again";
 }
 
 TEST_F(Home, GoesOnByItselfWhenTheServicesAreBack) {
@@ -170,11 +171,12 @@ TEST_F(Home, GoesOnByItselfWhenTheServicesAreBack) {
   GlobalCommon::webEndpoint = "http://example.com:8420";
   Open();
   Frames(400);
-  EXPECT_TRUE(Tells("http://example.com:8420")) << "that may be misspelt";
+  EXPECT_TRUE(Tells("http://example.com:8420"))
+      << "the message should show the address, because it may be misspelt";
   EXPECT_TRUE(calls.empty());
   isDown = false;
   Frames(300);
-  EXPECT_EQ(calls.size(), 1u) << "it signs in";
+  EXPECT_EQ(calls.size(), 1u) << "the game should sign in by itself";
 }
 
 using Start = WholeGameStart;
@@ -189,7 +191,7 @@ TEST_F(Start, GoesOnWhenTheServicesWereSilentForLong) {
   });
   Wait(Constants::patienceWithCovers + 5);
   EXPECT_EQ(world.GetStage().SceneName(), "HomeScene");
-  EXPECT_TRUE(Spotlight::sceneCommand()->GetCurrentPopup()) << "tells why he waits";
+  EXPECT_TRUE(Spotlight::sceneCommand()->GetCurrentPopup()) << "the player should be told why the game waits";
   isSilent = false;
   Wait(10);
   EXPECT_EQ(world.GetStage().SceneName(), "MainScene");

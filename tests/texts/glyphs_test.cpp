@@ -41,7 +41,7 @@ TEST_F(Glyphs, StandFromRightToLeftWhereOneReadsSo) {
     return all;
   };
   EXPECT_EQ(shown("Ann: אב גד, 12 הו ok"), U"Ann: וה 12 ,דג בא ok|");
-  EXPECT_EQ(shown("אבג דהו", 90), U"גבא |והד|") << "the first word stands in the first line";
+  EXPECT_EQ(shown("אבג דהו", 90), U"גבא |והד|") << "the first word should be on the first line";
 }
 
 }  // namespace

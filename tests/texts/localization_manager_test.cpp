@@ -49,7 +49,8 @@ TEST_F(LocalizationManagerTest, OrdinalsFollowThePlayersLanguage) {
 
 TEST_F(LocalizationManagerTest, AsianTextsAreLaidOutInTheirOwnWay) {
   using Manager = LocalizationManager;
-  EXPECT_FALSE(Manager::IsWideCharacterSpacing() || Manager::IsForcedDisableWordWraping()) << "no player yet";
+  EXPECT_FALSE(Manager::IsWideCharacterSpacing() || Manager::IsForcedDisableWordWraping())
+      << "the player's language isn't known yet";
   Manager::playerLanguage.Get() = VimoLanguage::Japanese;
   EXPECT_TRUE(Manager::IsForcedDisableWordWraping());
   EXPECT_FALSE(Manager::IsWideCharacterSpacing());

@@ -36,7 +36,7 @@ TEST(TextTablesTest, EveryTableKeepsTheItemsAndTagsOfTheEnglishOne) {
       EXPECT_EQ(Marked(text, '[', ']'), Marked(english, '[', ']'));
       EXPECT_EQ(Format(text, 1, 2, 3).find_first_of("{}"), std::string::npos);
       for (const TextRun& run : ReadRichText(text, 40))
-        EXPECT_EQ(run.text.find_first_of(U"<>"), std::u32string::npos) << "a tag that shows as text";
+        EXPECT_EQ(run.text.find_first_of(U"<>"), std::u32string::npos) << "a tag must not appear as text";
     }
   }
 }

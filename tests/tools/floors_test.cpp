@@ -44,11 +44,12 @@ TEST(Floors, EachStandsOnThoseBelow) {
   for (const auto& entry : fs::recursive_directory_iterator(kSource)) {
     const std::string file = fs::relative(entry.path(), kSource).string();
     if (!entry.is_regular_file() || file.find('/') == std::string::npos) continue;
-    EXPECT_LT(height(file), floors.size()) << file << ": the map in src/README.md lacks its folder";
+    EXPECT_LT(height(file), floors.size()) << file << ": the map in src/README.md doesn't contain its folder";
     ForEachMatch(entry.path(), include, [&](const std::string& included) {
-      EXPECT_LE(height(included), height(file)) << file << " includes " << included << ", from above";
+      EXPECT_LE(height(included), height(file))
+          << file << " includes " << included << ", which is in a higher layer";
       EXPECT_TRUE(TopOf(included) != "services" || TopOf(file) == "services" || TopOf(file) == "bots")
-          << file << " includes " << included << ": the game reaches the services only through `online`";
+          << file << " includes " << included << ": the game may only use the server through `online`";
     });
   }
 }
@@ -66,7 +67,8 @@ TEST(Floors, ThoseOfThePlayerStandOnEachOther) {
     if (!entry.is_regular_file()) continue;
     const std::string file = fs::relative(entry.path(), kSource / "player").string();
     ForEachMatch(entry.path(), include, [&](const std::string& included) {
-      EXPECT_LE(height(included), height(file)) << file << " includes " << included << ", from above";
+      EXPECT_LE(height(included), height(file))
+          << file << " includes " << included << ", which is in a higher layer";
     });
   }
 }

@@ -43,7 +43,7 @@ TEST_F(InTheTutorial, WaitsForWhoDoesNothing) {
   bool maySleep = false;
   SetDesktop({.allowSleep = [&](bool allowed) { maySleep = allowed; }});
   SetWindowState({.isVisible = true, .hasFocus = false});
-  EXPECT_TRUE(maySleep) << "nothing happens that the player could watch";
+  EXPECT_TRUE(maySleep) << "the screen may turn off, because nothing happens";
   SetDesktop({});
 }
 
@@ -77,7 +77,7 @@ TEST_F(InTheTutorial, ReadsOnOnlyWhenItIsMeant) {
   Wait(1);
   Touch({0.5f, 0.9f});
   Wait(1);
-  EXPECT_EQ(hints->text, text) << "he was asked something else";
+  EXPECT_EQ(hints->text, text) << "the touch was meant for the popup";
   scene->CloseCurrentPopup();
   Wait(1);
   Touch({0.5f, 0.74f});

@@ -80,7 +80,8 @@ TEST_F(Cards, ASkillOfAKingShowsItsCategoryAndWhatItWorksOn) {
   EXPECT_EQ(effect.Get<Image>()->sprite.Name(), "skill/gain_double_s_p_rate");
   row.Show(VimoSkill::FrostNova, 1, true);
   EXPECT_EQ(effect.Get<Image>()->sprite.Name(), "skill/installation");
-  EXPECT_NE(text(2).substr(0, text(2).find('[')), passive.substr(0, passive.find('['))) << "the same colour";
+  EXPECT_NE(text(2).substr(0, text(2).find('[')), passive.substr(0, passive.find('[')))
+      << "active and passive skills should have different colours";
   EXPECT_TRUE(effect.OwnActive());
 
   row.SetupHasNoSkill();

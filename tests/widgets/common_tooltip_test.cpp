@@ -71,7 +71,7 @@ TEST_F(OpenTooltip, StaysWithItsTargetUntilThatIsTouchedOrGone) {
   const float edge = icon.Parent()->Size().y / 2;
   icon.SetLocalPosition({0, -edge - 30});
   Frames(2);
-  EXPECT_TRUE(tooltip.IsShown()) << "a part of it can still be seen";
+  EXPECT_TRUE(tooltip.IsShown()) << "a part of the target is still visible";
   icon.SetLocalPosition({200, -300});
   Frames(2);
   // This could be the start of a drag that scrolls the list.

@@ -35,13 +35,14 @@ TEST_F(Goods, AreShownAsWhatTheyAre) {
   ticket.SetTicket(RewardType::PlatinumTicket, 10);
   EXPECT_EQ(SeenOf(ticket), "currency/platinum_ticket x10 ");
   ticket.SetTicket(RewardType::Coin, 3);
-  EXPECT_EQ(SeenOf(ticket), "currency/platinum_ticket x10 ") << "that is no ticket";
+  EXPECT_EQ(SeenOf(ticket), "currency/platinum_ticket x10 ")
+      << "coins aren't a ticket, so nothing should change";
 
   auto& chest = Make<ShopElementChest>("goods/ChestThing");
   chest.SetChest("gold", 2);
   EXPECT_EQ(SeenOf(chest), "pool/shop_chest_gold_main pool/shop_chest_gold_lid x2 ");
   chest.SetChestAsCustomImage("", "pool/rank_chest_2", 1);
-  EXPECT_EQ(SeenOf(chest), "pool/rank_chest_2 x1 ") << "its lid is in the picture";
+  EXPECT_EQ(SeenOf(chest), "pool/rank_chest_2 x1 ") << "the picture already contains the lid";
 }
 
 TEST_F(Goods, OfARankLieInItsChest) {

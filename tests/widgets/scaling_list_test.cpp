@@ -56,7 +56,7 @@ TEST_F(ScalingLists, LetWhatIsInTheMiddleGrowAndCountIt) {
   EXPECT_EQ(log, "viewed viewed viewed all");
   list->SetFocus(0);
   Frames(100);
-  EXPECT_EQ(list->ViewedCount(), 3) << "each counts once";
+  EXPECT_EQ(list->ViewedCount(), 3) << "each item should only count once";
   list->Clear();
   EXPECT_EQ(list->ViewedCount(), 0);
 }
@@ -111,7 +111,7 @@ TEST_F(ScalingLists, StandStillInAWindowThatIsResized) {
     list->Object().SetSize({width, 300});
     for (int frame = 0; frame < 30; ++frame) {
       Frames();
-      EXPECT_NEAR(list->Position(), 400, 0.5f) << width << " " << frame;
+      EXPECT_NEAR(list->Position(), 400, 0.5f) << "width " << width << ", frame " << frame;
     }
   }
 }
@@ -130,12 +130,12 @@ TEST_F(ScalingLists, ShakeWhatIsViewedAndOpenItOnTheWay) {
   EXPECT_NE(place, Vec2());
   EXPECT_EQ(items[0]->log, "");
   Frames(13);
-  EXPECT_EQ(items[0]->log, "open ") << "after two thirds of the time";
+  EXPECT_EQ(items[0]->log, "open ") << "the item should open after two thirds of the time";
   Frames(20);
   EXPECT_NEAR(place.x, 0, 0.01f);
   list->SetPosition(20);
   Frames(50);
-  EXPECT_EQ(items[0]->log, "open ") << "only once";
+  EXPECT_EQ(items[0]->log, "open ") << "the item should only open once";
   EXPECT_EQ(items[1]->log, "");
 }
 

@@ -42,7 +42,7 @@ TEST_F(PagedViews, TurnUpToTheLastPageInUse) {
   EXPECT_EQ(Shown(), "< 1");
   for (SceneObject* page : row->Children()) page->SetActive(false);
   view->Refresh();
-  EXPECT_EQ(Shown(), "1") << "nothing moves";
+  EXPECT_EQ(Shown(), "1") << "without active pages, the view should stay where it is";
 }
 
 }  // namespace

@@ -47,7 +47,7 @@ TEST_F(GimmicksTest, ARockBreaksPieceByPieceAndSteelOnlyByItsLevel) {
 
   Install({{1, 1, Types::SteelBlock, ItemTypes::None, 3}});
   field.PlaceNormalTower({0, 1}, VizaType::Fire, 5, VizaCreationType::IncrementDouble);
-  EXPECT_FALSE(At({1, 1})) << "a tower with three pips should break this block, although it has five now";
+  EXPECT_FALSE(At({1, 1})) << "it had three pips before it got two more, so it should break the block";
 }
 
 TEST_F(GimmicksTest, AMergeHitsAllFourNeighboursAndNothingElse) {

@@ -41,10 +41,11 @@ TEST_F(Badges, HearWhatTheyCover) {
   EXPECT_EQ(badge.Heard(), "each 0:3 sum:3 ");
   manager.OnSupportMessages(2);
   manager.OnSupportMessages(0);
-  EXPECT_EQ(badge.Heard(), "sum:5 ") << "a report of none changes nothing";
+  EXPECT_EQ(badge.Heard(), "sum:5 ") << "a report without new messages must not change the badge";
   for (const int index : {0, 1, 10, 11}) manager.Publish(DungeonStageReward, index, 1);
   EXPECT_EQ(badge.Heard(), "1-10:1 1-10:2 ");
-  EXPECT_EQ(manager.RequestCacheTypeIndexRange(DungeonStageReward, 1, 5), 0) << "nobody subscribed it";
+  EXPECT_EQ(manager.RequestCacheTypeIndexRange(DungeonStageReward, 1, 5), 0)
+      << "this range has no subscriber";
 
   manager.Clear(InboxUnread);
   EXPECT_EQ(badge.Heard(), "each 0:0 sum:2 ");

@@ -18,7 +18,7 @@ class Names : public OneScene {
     for (int i = 0; i < seen.width * seen.height; ++i)
       if ((seen.pixels[static_cast<std::size_t>(i)] & 0xFF) > 0x80)
         reach = std::max(reach, std::abs(i % seen.width - seen.width / 2));
-    EXPECT_EQ(label.text, name) << "others read it whole";
+    EXPECT_EQ(label.text, name) << "the text of the label must stay complete";
     return reach;
   }
   NameLabel& label = Scene().Object().Find("Canvas")->AddChild("Name").Add<NameLabel>();

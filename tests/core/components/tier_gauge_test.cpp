@@ -17,12 +17,12 @@ TEST_F(OneWorld, ATierGaugeCountsBothItsNumbersToTheirEnds) {
   int done = 0;
   gauge.SetGaugeAnimated(100, 200, 400, 60, 0.5f, [&] { ++done; });
   Frames(20);
-  EXPECT_EQ(shown(), "100 / 400 | -40 | 25") << "it waits first";
+  EXPECT_EQ(shown(), "100 / 400 | -40 | 25") << "the gauge should wait before it moves";
   Frames(60);
   EXPECT_EQ(shown(), "200 / 400 | 60 | 50");
   EXPECT_EQ(done, 1);
   gauge.SetGauge(9'000, 0, 1);
-  EXPECT_EQ(shown(), "9<size=70%>,<size=100%>000 | 1 | 100") << "there is nothing left to reach";
+  EXPECT_EQ(shown(), "9<size=70%>,<size=100%>000 | 1 | 100") << "the highest tier has no next goal";
 }
 
 }  // namespace

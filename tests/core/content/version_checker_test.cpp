@@ -36,7 +36,8 @@ class VersionCheckerTest : public OneWorld {
     shown.clear();
     Run(checker, hard);
     if (checker.CurrentState() == State::Checked) shown += "passed";
-    EXPECT_EQ(checker.CurrentState() == State::Checking, bool(closed)) << "waits for ever without a dialogue";
+    EXPECT_EQ(checker.CurrentState() == State::Checking, bool(closed))
+        << "the check should only wait while a dialogue is open";
     if (closed) std::exchange(closed, nullptr)();
     if (checker.CurrentState() == State::Checked && !shown.ends_with("passed")) shown += ", then passed";
     return shown;

@@ -56,7 +56,7 @@ TEST_F(Advertisements, TheServicesEventsAndTheTimeDecide) {
       {"rewarded late", 31, true, "success; closed; ", {"AdvertisementManager_Timeout"}},
       {"closed early", 5, false, "closed; ", {}},
       {"closed late", 20, false, "closed; ", {"AdvertisementManager_Timeout"}},
-      {"seen to the end",
+      {"closed after the whole time",
        35,
        false,
        "success; closed; ",
@@ -90,12 +90,13 @@ TEST_F(Advertisements, FailuresAreExplained) {
   service.failure = {509, ""};
   Show();
   Frames(5);
-  EXPECT_TRUE(Heard().starts_with("Failed. 509; fail; ")) << "and a toast instead of an alert";
+  EXPECT_TRUE(Heard().starts_with("Failed. 509; fail; "))
+      << "this failure should show a toast message instead of an alert";
   service.failure = {6, "SlowAds: time-out"};
   for (const char* heard : {"Failed. 6; success; ", "Failed. 6; success; ", "Failed. 6; fail; [6] "}) {
     Show();
     Frames(5);
-    EXPECT_TRUE(Heard().starts_with(heard)) << "two are forgiven, the third isn't";
+    EXPECT_TRUE(Heard().starts_with(heard)) << "the first two failures should be forgiven, but not the third";
   }
   EXPECT_EQ(spinners, 0);
 }

@@ -25,7 +25,8 @@ TEST_F(Support, TellsTheDeskWhoAsks) {
   Frames();
   EXPECT_EQ(page.id, "15");
   EXPECT_EQ(page.language, "en");
-  EXPECT_EQ(Fact("PlayFabId"), "P1") << "before the sign-in: as it was the last time";
+  EXPECT_EQ(Fact("PlayFabId"), "P1")
+      << "before the sign-in, the page should get the cached data of the player";
   EXPECT_EQ(Fact("Tier"), "7");
 
   PlayerFacts::read.Get() = [] { return PlayerFacts{.playFabId = "P2", .hasRecord = true, .trophy = 9}; };

@@ -29,7 +29,7 @@ class Tracking : public OneWorld {
 TEST_F(Tracking, EachServiceGetsItsOwnForm) {
   TrackingManager tracking;
   tracking.Event("early");
-  EXPECT_TRUE(names.empty()) << "lost before the start-up check has succeeded";
+  EXPECT_TRUE(names.empty()) << "events before the end of the start-up check should be dropped";
   Frames();
   tracking.Event("e", {{"Coins", 5}, {"flag", true}, {"rate", 1.5f}, {"none", {}}, {"mode", GameMode::Coop}});
   using namespace std::string_literals;
@@ -102,7 +102,8 @@ TEST_F(PushMessages, WaitForTheLobbyWhileTheGameStarts) {
   Receive({{"Transfer", "a"}});
   Receive({{"inbox", ""}, {"7", ""}, {"3", "b"}});
   EXPECT_EQ(heard, "");
-  EXPECT_EQ(push.GetPushOpenAction(), std::pair(PushAction::Inbox, std::string("b"))) << "the last one wins";
+  EXPECT_EQ(push.GetPushOpenAction(), std::pair(PushAction::Inbox, std::string("b")))
+      << "the last message should replace the earlier one";
   EXPECT_FALSE(push.GetPushOpenAction());
   Receive({{"Inbox", ""}, {"CoopWithFriend", "r"}});
   EXPECT_EQ(heard, "inbox r");
@@ -185,28 +186,29 @@ TEST_F(RemindersOnTheDesktop, ComeWhileThePlayerIsAway) {
   EXPECT_EQ(ShownAfter(hours(1)).size(), 0u);
   EXPECT_EQ(ShownAfter(hours(24 * 6)),
             std::vector<std::string>(4, std::string(Texts::genericNotficationTitle())))
-      << "once for each of the next days";
+      << "expected one reminder a day for four days";
   scheduler.OnPauseChanged(false);
-  EXPECT_EQ(withdrawn, 4u) << "he has come";
+  EXPECT_EQ(withdrawn, 4u) << "the reminders should be withdrawn when the player returns";
 
   facts.hasReachedMainQuest = true;
   facts.coopAdmission = 0;
   scheduler.OnPauseChanged(true);
-  EXPECT_EQ(ShownAfter(hours(24 * 6)).size(), 6u) << "of the quest and the tickets as well";
+  EXPECT_EQ(ShownAfter(hours(24 * 6)).size(), 6u)
+      << "there should also be reminders about the quest and the tickets";
   scheduler.OnPauseChanged(false);
   scheduler.OnPauseChanged(true);
   scheduler.OnPauseChanged(false);
-  EXPECT_EQ(ShownAfter(hours(24 * 6)).size(), 0u) << "he came before they did";
+  EXPECT_EQ(ShownAfter(hours(24 * 6)).size(), 0u) << "the player returned before the reminders were due";
 
   facts.wantsReminders = false;
   scheduler.OnPauseChanged(true);
-  EXPECT_EQ(ShownAfter(hours(24 * 6)).size(), 0u) << "he has switched them off";
+  EXPECT_EQ(ShownAfter(hours(24 * 6)).size(), 0u) << "the player has switched reminders off";
   scheduler.OnPauseChanged(false);
 
   facts.wantsReminders = true;
   facts.hasRecord = false;
   scheduler.OnPauseChanged(true);
-  EXPECT_EQ(ShownAfter(hours(24 * 6)).size(), 0u) << "nobody has signed in";
+  EXPECT_EQ(ShownAfter(hours(24 * 6)).size(), 0u) << "no player has signed in";
 }
 
 }  // namespace

@@ -25,7 +25,7 @@ TEST_F(LoadingScreens, TheOneToTheLobbyWaitsUntilTheSceneIsReady) {
   LoadingScreen& screen = *LoadingScreen::instance();
   screen.LoadScene("Lobby");
   Frames(3);
-  EXPECT_TRUE(screen.isActive) << "before the scene changes";
+  EXPECT_TRUE(screen.isActive) << "the loading screen should appear before the scene changes";
   EXPECT_FALSE(InScene("Lobby"));
   Frames(60);
   EXPECT_TRUE(InScene("Lobby"));
@@ -59,7 +59,7 @@ TEST_F(LoadingScreens, TheTitleNeverGoesBack) {
 
   Instantiate("loading/HomeLoadingScreen");
   Frames(2);
-  EXPECT_NE(HomeLoadingScreen::instance(), &title) << "a new one takes its place";
+  EXPECT_NE(HomeLoadingScreen::instance(), &title) << "the new screen should replace the old one";
 }
 
 TEST_F(LoadingScreens, TheBusyOneStaysUntilEveryRequestHasEnded) {
@@ -67,7 +67,7 @@ TEST_F(LoadingScreens, TheBusyOneStaysUntilEveryRequestHasEnded) {
   const auto isShown = [&] { return screen.Object().Child(0)->OwnActive(); };
   EXPECT_FALSE(isShown());
   const std::int64_t first = screen.Append();
-  EXPECT_EQ(screen.Append(), first) << "in the same moment";
+  EXPECT_EQ(screen.Append(), first) << "requests in the same frame should share a number";
   Frames();
   const std::int64_t second = screen.Append();
   screen.Remove(first);
@@ -84,7 +84,7 @@ TEST_F(LoadingScreens, ATransitionCanLoadTheSceneMeanwhile) {
   AddTemplate("scenes/Next", "<Object/>");
   const auto load = Transition::LoadLevelAsync("Next", 0.2f, kBlack);
   Frames(4);
-  EXPECT_FALSE(load->done) << "the change waits for the dark";
+  EXPECT_FALSE(load->done) << "the scene must not change before the screen is dark";
   Frames(10);
   EXPECT_TRUE(load->done);
   EXPECT_TRUE(InScene("Next"));
@@ -104,7 +104,7 @@ TEST_F(LoadingScreens, ATransitionChangesTheSceneInTheDark) {
   EXPECT_TRUE(InScene("Next"));
   EXPECT_GT(darkness(), 0.5f);
   Frames(10);
-  EXPECT_EQ(darkness(), -1) << "it leaves nothing behind";
+  EXPECT_EQ(darkness(), -1) << "the overlay should be removed after the transition";
 }
 
 }  // namespace

@@ -39,14 +39,14 @@ TEST_F(ObjectPoolTest, ReturnedInstanceRestsForItsSteps) {
   Frames();
   SceneObject* bullet = pool.GetObject();
   ASSERT_TRUE(bullet && bullet->ActiveInScene());
-  EXPECT_FALSE(pool.GetObject()) << "none left, and none may be made";
+  EXPECT_FALSE(pool.GetObject()) << "the pool is empty and must not create more objects";
 
   pool.ReturnObject(bullet);
   EXPECT_FALSE(bullet->OwnActive());
   Frames(2);
   EXPECT_FALSE(pool.GetObject());
   Frames();
-  EXPECT_EQ(pool.GetObject(), bullet) << "idle in the third step after its return";
+  EXPECT_EQ(pool.GetObject(), bullet) << "the object should be available in the third frame after its return";
 }
 
 TEST_F(ObjectPoolTest, AnInstanceReturnedTwiceServesOneUser) {
@@ -93,13 +93,14 @@ TEST_F(ObjectPoolTest, GlobalPoolsAnswerByName) {
   ASSERT_TRUE(ball && ball->OwnActive());
   ReturnOrDestroy(*ball);
   Frames(3);
-  EXPECT_EQ(GlobalPools::instance()->Instantiate("Toy/Ball"), ball) << "a folder's pool keeps what it made";
+  EXPECT_EQ(GlobalPools::instance()->Instantiate("Toy/Ball"), ball)
+      << "the pool should reuse the object that it created";
 
   GlobalPools* first = GlobalPools::instance();
   SceneObject& second = Instantiate("Pools");
   Frames();
   EXPECT_EQ(GlobalPools::instance(), first);
-  EXPECT_EQ(NewObject("last").Parent()->Children().size(), 1u) << "a second registry takes itself away";
+  EXPECT_EQ(NewObject("last").Parent()->Children().size(), 1u) << "the second registry should remove itself";
   (void)second;
 }
 

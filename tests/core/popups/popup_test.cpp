@@ -97,7 +97,7 @@ TEST_F(Popups, FullOnesLetTheSceneRest) {
   EXPECT_FALSE(canvas.Enabled());
   Frames(20);
   Tap(popup.Object().GetBelow<Button>()->Object());
-  EXPECT_FALSE(Scene().GetCurrentPopup()) << "the popup itself goes on";
+  EXPECT_FALSE(Scene().GetCurrentPopup()) << "the popup itself should still react";
   EXPECT_TRUE(canvas.Enabled());
 }
 
@@ -114,7 +114,7 @@ TEST_F(Popups, ListenersServeOneUseOfAPooledPopup) {
   first.OnYes();
   EXPECT_EQ(closed + yes, 2);
   EXPECT_TRUE(dynamic_cast<AlertPopup*>(Scene().GetCurrentPopup()))
-      << "opened while the other closed: in front";
+      << "a popup that is opened while another one closes should be in front";
   Scene().CloseAllPopups();
 
   Frames(20);  // until the popup can be reused from its pool
@@ -137,7 +137,7 @@ TEST_F(Popups, AnActionBelongsToOneQuestion) {
   ASSERT_EQ(&second, &first);
   second.OnYes();
   Scene().OpenPopup<AlertPopup>().OnButtonPressed();
-  EXPECT_EQ(bought + confirmed, 0) << "those were asked about something else";
+  EXPECT_EQ(bought + confirmed, 0) << "the actions belong to earlier questions and must not run";
 }
 
 TEST_F(Popups, QuickTapsAreNotForWhatHasJustComeUnderTheFinger) {
@@ -163,7 +163,8 @@ TEST_F(Popups, QuickTapsAreNotForWhatHasJustComeUnderTheFinger) {
     }
   };
   tapQuickly();
-  EXPECT_EQ(confirmed, std::vector<int>()) << "nobody has read it yet";
+  EXPECT_EQ(confirmed, std::vector<int>())
+      << "the player can't have read the new popup yet, so it must ignore these taps";
   Frames(20);
   tapQuickly();
   EXPECT_EQ(confirmed, std::vector{2});
@@ -194,7 +195,7 @@ TEST_F(Popups, AWaitIsSeenOnlyWhenItTakesItsTime) {
   const auto stopWaiting = ShowSpinner();
   const Popup& spinner = *Scene().GetCurrentPopup();
   Frames(9);
-  EXPECT_EQ(Darkness(), 0) << "it would blink";
+  EXPECT_EQ(Darkness(), 0) << "a short wait must not darken the screen";
   EXPECT_EQ(spinner.Object().GetBelow<CanvasGroup>()->alpha, 0);
   Frames(15);
   EXPECT_GT(Darkness(), 0.8f);
@@ -263,7 +264,8 @@ TEST_F(Popups, DialogsShowWhatTheyAreTold) {
   alert.OnButtonPressed();
   alert.OnButtonPressed();
   EXPECT_EQ(confirmed, 2);
-  EXPECT_EQ(Scene().GetCurrentPopup(), &alert) << "the action decides what follows";
+  EXPECT_EQ(Scene().GetCurrentPopup(), &alert)
+      << "the popup should stay open, because the button's action decides what follows";
 
   int paid = 0;
   Scene().OpenDiamondUsePopup("Pay {0}?", 30, [&] { ++paid; });

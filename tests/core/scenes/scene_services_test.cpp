@@ -47,7 +47,7 @@ TEST_F(SceneServices, CacheGivesOutStaleDataWithAWarning) {
   SceneCache cache;
   cache.Set("id", 7, 1);
   int data = 0;
-  EXPECT_TRUE(SceneCache().TryGet("id", data)) << "all scenes share the storage";
+  EXPECT_TRUE(SceneCache().TryGet("id", data)) << "all scenes should share the storage";
   Frames(100);
   EXPECT_FALSE(cache.TryGet("id", data));
   EXPECT_EQ(data, 7);
@@ -71,7 +71,7 @@ TEST_F(SceneServices, BridgeHandsOverOnce) {
   bridge.Set("key", true);
   int wrong = 0;
   bool value = false;
-  EXPECT_FALSE(bridge.TryGet("key", wrong)) << "another type leaves it there";
+  EXPECT_FALSE(bridge.TryGet("key", wrong)) << "reading a value as another type must not remove it";
   EXPECT_TRUE(bridge.TryGet("key", value) && value);
   EXPECT_FALSE(bridge.TryGet("key", value));
 }
@@ -84,7 +84,7 @@ TEST_F(SceneServices, SchedulerRunsEqualTimesNewestFirst) {
   scheduler.Schedule(0, [&] {
     ran += "b";
     scheduler.Schedule(0, [&] { ran += "c"; });
-    throw std::runtime_error("the others wait for the next check");
+    throw std::runtime_error("test exception: the other tasks should run at the next check");
   });
   scheduler.Schedule(2'000'000'000, [&] { ran += "never"; });
   Frames(31);

@@ -51,7 +51,8 @@ TEST(Preferences, AreOnDiskWhenAskedAndSoonAnyway) {
     EXPECT_EQ(folder.Read("preferences.json"), R"({"a":1})");
     Preferences::SetInt("a", 2);
     for (int i = 0; i < 60; ++i) world.RunFrame(0.02f);
-    EXPECT_EQ(folder.Read("preferences.json"), R"({"a":2})") << "the program may be killed";
+    EXPECT_EQ(folder.Read("preferences.json"), R"({"a":2})")
+        << "changes should be saved soon, in case the program is killed";
   });
 }
 
@@ -77,7 +78,8 @@ TEST(Preferences, SetADamagedFileAside) {
     EXPECT_NE(log.find("damaged"), std::string::npos);
   }
   EXPECT_EQ(folder.Read("preferences.json.damaged-1"), R"({"a":1,"b)");
-  EXPECT_EQ(folder.Read("preferences.json.damaged-2"), "[1]") << "one never replaces another";
+  EXPECT_EQ(folder.Read("preferences.json.damaged-2"), "[1]")
+      << "a damaged file must not replace an earlier one";
   EXPECT_EQ(folder.Read("preferences.json"), R"({"a":4})");
 }
 

@@ -105,7 +105,7 @@ class Web : public OneWorld {
 TEST_F(Web, TellsTheKindsOfResults) {
   const LocalServer server;
   const WebCall text = SendWebRequest(WebRequest::Get(server.Address("/text")));
-  EXPECT_TRUE(text.StillGoing()) << "never inside the call";
+  EXPECT_TRUE(text.StillGoing()) << "the request must not end during the call";
   EXPECT_EQ(Await(text).result, WebResult::Success);
   EXPECT_EQ(text.Reply().bytes, "hello");
 
@@ -126,7 +126,7 @@ TEST_F(Web, TellsTheKindsOfResults) {
 TEST_F(Web, AThinLineTakesItsTime) {
   const LocalServer server;
   EXPECT_EQ(Await(SendWebRequest(WebRequest::Get(server.Address("/late"), 2))).bytes, "hello");
-  EXPECT_FALSE(IsReplyArriving()) << "the service is slow, not the line";
+  EXPECT_FALSE(IsReplyArriving()) << "the server is slow, not the connection";
   const WebCall call = SendWebRequest(WebRequest::Get(server.Address("/thin"), 0.7f));
   EXPECT_EQ(Await(call).bytes, std::string(10, 'x')) << call.Reply().error;
   EXPECT_EQ(call.Reply().from, "127.0.0.1");
@@ -157,7 +157,7 @@ TEST_F(Web, NobodyWaitsForANameServer) {
   const WebCall call = SendWebRequest(WebRequest::Get(address));
   Frames(10);
   EXPECT_TRUE(call.StillGoing());
-  EXPECT_FALSE(nameServer.hasWaitedInVain) << "a frame has waited for him";
+  EXPECT_FALSE(nameServer.hasWaitedInVain) << "no frame should wait for the name server";
   nameServer.mayAnswer.release(2);
   EXPECT_EQ(Await(call).bytes, "hello") << call.Reply().error;
 }
@@ -181,7 +181,8 @@ TEST_F(Web, PostsFormsAndTexts) {
   EXPECT_EQ(Await(SendWebRequest(request)).bytes, "application/json|t|" + longText);
 
   request.headers.back().second = "t\r\nX-Other: 1";
-  EXPECT_EQ(Await(SendWebRequest(request)).result, WebResult::ConnectionError) << "one header stays one";
+  EXPECT_EQ(Await(SendWebRequest(request)).result, WebResult::ConnectionError)
+      << "a value must not be able to add another header";
 }
 
 TEST_F(Web, AnswersWithinTheProcessByAddress) {
@@ -195,7 +196,7 @@ TEST_F(Web, AnswersWithinTheProcessByAddress) {
       reply(200, "now");
   });
   const WebCall now = SendWebRequest(WebRequest::Get("http://services/now"));
-  EXPECT_TRUE(now.StillGoing()) << "never inside the call";
+  EXPECT_TRUE(now.StillGoing()) << "the request must not end during the call";
   Frames();
   EXPECT_EQ(now.Reply().bytes, "now");
 
@@ -210,14 +211,14 @@ TEST_F(Web, AnswersWithinTheProcessByAddress) {
   Frames(49);
   EXPECT_TRUE(lost.StillGoing());
   Frames(2);
-  EXPECT_EQ(lost.Reply().result, WebResult::ConnectionError) << "the time-out holds here too";
+  EXPECT_EQ(lost.Reply().result, WebResult::ConnectionError) << "the timeout should apply here too";
   later(200, "too late");
   Frames();
-  EXPECT_EQ(lost.Reply().result, WebResult::ConnectionError) << "one outcome";
+  EXPECT_EQ(lost.Reply().result, WebResult::ConnectionError) << "a late reply must not change the result";
 
   EXPECT_EQ(Await(SendWebRequest(WebRequest::Get("http://services.invalid/", 5))).result,
             WebResult::ConnectionError);
-  EXPECT_EQ(asked.size(), 3u) << "another host only begins with the same letters";
+  EXPECT_EQ(asked.size(), 3u) << "another host that begins with the same letters must not match";
 }
 
 struct Asker : Component {

@@ -38,7 +38,8 @@ TEST(CardSheetTest, ThinLinesStayWhenAPictureIsShownMuchSmaller) {
                  .colours = {white, white, white, white}},
                 {0, 0, 16, 16});
   });
-  for (const std::uint32_t pixel : screen.pixels) ASSERT_NEAR(pixel & 255, 64, 2) << "a quarter is white";
+  for (const std::uint32_t pixel : screen.pixels)
+    ASSERT_NEAR(pixel & 255, 64, 2) << "a quarter of the picture is white";
 }
 
 TEST(CardSheetTest, APanelsOutlineIsAsThickAtItsCornersAsBetweenThem) {

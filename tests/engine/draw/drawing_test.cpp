@@ -79,10 +79,11 @@ TEST_F(Drawing, SortsCanvasesAndSpritesAndKeepsTheTreeWithin) {
   Canvas& own = inner.Add<Canvas>();
   AddImage(inner, kGreen);
   AddImage(canvas, kBlue);
-  EXPECT_EQ(At({}), "#0000FF") << "without an order of its own it stays in its place";
+  EXPECT_EQ(At({}), "#0000FF")
+      << "without an order of its own, the canvas should be drawn at its place in the tree";
   own.SetOrder(5);
   EXPECT_EQ(At({}), "#00FF00");
-  EXPECT_EQ(At({150, 0}), "#170E3D") << "nothing but the background";
+  EXPECT_EQ(At({150, 0}), "#170E3D") << "only the background should be visible here";
 
   SceneObject& flying = canvas.AddChild("Flying");
   auto& sprite = flying.Add<SpriteRenderer>();
@@ -143,7 +144,7 @@ TEST_F(Drawing, GroupsFadeOnASimpleCard) {
   }
   const std::uint32_t middle = static_cast<const std::uint32_t*>(surface->pixels)[96 * 108 + 54];
   EXPECT_NEAR(middle >> 16 & 255, 128, 2);
-  EXPECT_NEAR(middle & 255, 128, 2) << "the image below doesn't shine through";
+  EXPECT_NEAR(middle & 255, 128, 2) << "the image below must not shine through";
   SDL_DestroyRenderer(renderer);
   SDL_FreeSurface(surface);
 }
@@ -175,7 +176,7 @@ TEST_F(Drawing, TurnedPanelsHaveNoSeams) {
   int seam = 0;
   for (int y = -70; y < 70; ++y)
     for (int x = -70; x < 70; ++x) seam += x * x + y * y < 70 * 70 && pixel(x, y) != pixel(0, 0);
-  EXPECT_EQ(seam, 0) << "pixels";
+  EXPECT_EQ(seam, 0) << "number of pixels with another colour";
 }
 
 TEST_F(Drawing, ImagesKeepTheirShapeInsideOrOverTheirRectangle) {
@@ -324,7 +325,7 @@ TEST_F(Drawing, KeepsNoCopiesOfLargePicturesThatTurnAndGrow) {
   EXPECT_EQ(sheet.copies, 0);
   rays.Object().rotation = 0;
   draw(200, 0);
-  EXPECT_EQ(sheet.copies, 1) << "at rest it is painted faster from one";
+  EXPECT_EQ(sheet.copies, 1) << "a picture that doesn't move should be painted from a copy, which is faster";
 }
 
 /// Creating a copy of a panel takes as long as a whole frame may take.

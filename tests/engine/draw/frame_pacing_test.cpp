@@ -104,8 +104,8 @@ double RateWithoutBlocking(int refreshRate, bool hasVsync) {
 TEST(FramePacingTest, KeepsThePaceWhereNothingBlocks) {
   EXPECT_NEAR(RateWithoutBlocking(60, false), 60, 0.2);
   EXPECT_NEAR(RateWithoutBlocking(144, false), 72, 0.2);
-  EXPECT_NEAR(RateWithoutBlocking(0, false), 60, 0.2) << "the rate is unknown";
-  EXPECT_NEAR(RateWithoutBlocking(120, true), 60, 0.5) << "a driver that ignores vsync";
+  EXPECT_NEAR(RateWithoutBlocking(0, false), 60, 0.2) << "the refresh rate is unknown";
+  EXPECT_NEAR(RateWithoutBlocking(120, true), 60, 0.5) << "the driver ignores vsync";
 }
 
 }  // namespace

@@ -31,19 +31,24 @@ class Labels : public OneWorld {
 TEST_F(Labels, BreakAtBlanksAndBetweenHan) {
   using L = std::vector<std::string>;
   EXPECT_EQ(Lines("one two three", Width("one two")), (L{"one two ", "three"}));
-  EXPECT_EQ(Lines("one\u00A0two three", Width("one two")), (L{"one#two ", "three"})) << "a hard blank holds";
+  EXPECT_EQ(Lines("one\u00A0two three", Width("one two")), (L{"one#two ", "three"}))
+      << "a line should not break at a non-breaking space";
   EXPECT_EQ(Lines("one\u00A0two three", Width("one tw")), (L{"one#", "two ", "three"}))
-      << "while there is room";
+      << "a line should only break at a non-breaking space if the words don't fit otherwise";
   EXPECT_EQ(Lines("攻撃力増加", Width("攻撃力")), (L{"###", "##"}));
-  EXPECT_EQ(Lines("力、マーケット", Width("力、マ")), (L{"##", "##", "###"})) << "no line begins with ー";
-  EXPECT_EQ(Lines("今日は新しい商品", Width("今日は新し")), (L{"###", "#####"})) << "between phrases";
+  EXPECT_EQ(Lines("力、マーケット", Width("力、マ")), (L{"##", "##", "###"}))
+      << "a line must not begin with ー";
+  EXPECT_EQ(Lines("今日は新しい商品", Width("今日は新し")), (L{"###", "#####"}))
+      << "the line should break between phrases";
   EXPECT_EQ(Lines("ダンジョン入場チケット", Width("ダンジョン入場チ")), (L{"#######", "####"}))
-      << "between words";
-  EXPECT_EQ(Lines("Quorinチケット", Width("Quorinチケ")), (L{"Quorin", "####"})) << "beside Latin words";
-  EXPECT_EQ(Lines("短く、2次は", Width("短く、2")), (L{"###", "2##"})) << "before numbers";
+      << "the line should break between words";
+  EXPECT_EQ(Lines("Quorinチケット", Width("Quorinチケ")), (L{"Quorin", "####"}))
+      << "the line should break after the Latin word";
+  EXPECT_EQ(Lines("短く、2次は", Width("短く、2")), (L{"###", "2##"}))
+      << "the line should break before the number";
   EXPECT_EQ(Lines("공격력 증가", Width("공격력")), (L{"### ", "##"}));
   EXPECT_EQ(Lines("a\n\nb", 0), (L{"a", "", "b"}));
-  EXPECT_GT(Width(" a  "), Width("a") + 20) << "blanks at the ends count";
+  EXPECT_GT(Width(" a  "), Width("a") + 20) << "spaces at the ends should count";
 }
 
 TEST_F(Labels, CutWordsThatAreLongerThanALine) {
@@ -52,11 +57,12 @@ TEST_F(Labels, CutWordsThatAreLongerThanALine) {
   const float width = Width("noooooooo") + 1;
   const Vec2 size = label.PreferredSize(width);
   EXPECT_LE(size.x, width);
-  EXPECT_GT(size.y, 3.5f * label.PreferredSize().y) << "below one another";
+  EXPECT_GT(size.y, 3.5f * label.PreferredSize().y) << "the word should be split into several lines";
   label.minFontSize = label.fontSize / 2;
   EXPECT_LE(label.PreferredSize(width).x, width);
   label.minFontSize = label.fontSize / 10;
-  EXPECT_GT(label.PreferredSize(width).x, width) << "smaller letters will do";
+  EXPECT_GT(label.PreferredSize(width).x, width)
+      << "the label should use smaller letters instead of splitting the word";
 }
 
 TEST_F(Labels, FitTheSizeTheyPrefer) {
@@ -78,7 +84,7 @@ TEST_F(Labels, ShrinkUntilTheirBoxHoldsThem) {
   label.minFontSize = 10;
   EXPECT_FALSE(label.Overflows());
   label.minFontSize = 35;
-  EXPECT_TRUE(label.Overflows()) << "it stays readable";
+  EXPECT_TRUE(label.Overflows()) << "the text must not become smaller than its minimum size";
 }
 
 TEST_F(Labels, HaveLinesOfAboutOneLength) {
@@ -92,7 +98,7 @@ TEST_F(Labels, HaveLinesOfAboutOneLength) {
   const TextLayout words = LayOutText(
       {.text = "広告マーケット", .fontSize = 40, .width = Width("広告マーケッ"), .balanced = true});
   ASSERT_EQ(words.lines.size(), 2u);
-  EXPECT_EQ(words.lines[1].first, 2u) << "but no word is broken for that";
+  EXPECT_EQ(words.lines[1].first, 2u) << "a word must not be broken to balance the lines";
 }
 
 TEST_F(Labels, FollowTheLanguageAndTakePlayersTextLiterally) {

@@ -70,7 +70,7 @@ TEST_F(Turning, WhatIsThinnerThanAPixelIsNoTrouble) {
       const auto pixels = Painted(stroke);
       const auto painted =
           std::ranges::count_if(pixels, [&](std::uint32_t pixel) { return pixel != pixels.back(); });
-      EXPECT_LE(painted, 3 * kScreen.x) << thickness << " " << length;
+      EXPECT_LE(painted, 3 * kScreen.x) << "thickness " << thickness << ", length " << length;
     }
   }
 }

@@ -31,8 +31,8 @@ TEST(WindowPlace, IsVisibleOnOneMonitor) {
     WindowPlace expected;
   };
   const Case cases[] = {
-      {"at the first start", std::nullopt, kDefaultOnLarge},
-      {"where it was", Framed(100, 200, 500, 800), Framed(100, 200, 500, 800)},
+      {"first start", std::nullopt, kDefaultOnLarge},
+      {"same place as before", Framed(100, 200, 500, 800), Framed(100, 200, 500, 800)},
       {"as high as its monitor", Framed(0, 30, 500, 1020), Framed(0, 30, 500, 1020)},
       {"lower edge out of reach", Framed(100, 500, 500, 800), Framed(100, 250, 500, 800)},
       {"mostly on the second monitor", Framed(1800, 100, 400, 600), Framed(1920, 90, 400, 600)},
@@ -55,12 +55,13 @@ TEST(WindowPlace, StaysMaximisedOnASmallerMonitor) {
 TEST(MonitorFit, ShrinksAWindowOnceForEachMonitor) {
   const WindowPlace large = Framed(1920, 0, 500, 900);
   MonitorFit fit;
-  EXPECT_EQ(fit.Shrink(large, kSmall), std::nullopt) << "before its monitor is known";
+  EXPECT_EQ(fit.Shrink(large, kSmall), std::nullopt) << "the monitor isn't known yet";
   fit.EnterMonitor();
   EXPECT_EQ(fit.Shrink(large, kSmall), kDefaultOnSmall);
-  EXPECT_EQ(fit.Shrink(large, kSmall), std::nullopt) << "enlarged by the player";
+  EXPECT_EQ(fit.Shrink(large, kSmall), std::nullopt)
+      << "the player has enlarged the window, so it should keep its size";
   fit.EnterMonitor();
-  EXPECT_EQ(fit.Shrink(large, kLarge), std::nullopt) << "fits";
+  EXPECT_EQ(fit.Shrink(large, kLarge), std::nullopt) << "the window already fits";
 }
 
 TEST(MonitorFit, WaitsForTheEndOfFullScreen) {

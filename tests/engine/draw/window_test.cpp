@@ -64,9 +64,9 @@ TEST_F(WindowTest, EndsThroughTheQuitNews) {
     window.Run(world);
   }
   EXPECT_EQ(closer.news, "quit");
-  EXPECT_EQ(world.GetClock().RealTime(), 1'800) << "after four frames by the clock that it was given";
+  EXPECT_EQ(world.GetClock().RealTime(), 1'800) << "expected four frames by the given clock";
   EXPECT_GT(events, 0);
-  EXPECT_EQ(ScreenSize(), (Vec2{388, 691})) << "all of it must fit on this small display of 1024 by 768";
+  EXPECT_EQ(ScreenSize(), (Vec2{388, 691})) << "the window must fit on this small display of 1024 by 768";
 }
 
 TEST_F(WindowTest, FillsTheScreenOnRequestAndWhenOpenedAgain) {

@@ -171,7 +171,8 @@ TEST_F(Animators, ShowInTheSameFrameWhatAnAnimationTellsThem) {
       <Go to="Appearing" on="Appear"/>
     </Animator>)x");
   Frames();
-  EXPECT_EQ(object->scale, (Vec2{0, 0})) << "else it would flash up";
+  EXPECT_EQ(object->scale, (Vec2{0, 0}))
+      << "the new state should apply in the same frame, or the object would flash up";
   Frames(50);
   EXPECT_EQ(object->scale, (Vec2{2, 2}));
 }
@@ -259,7 +260,7 @@ TEST_F(Animators, SayWhatIsWrongWithTheirFile) {
     AddController(name, text);
     try {
       AnimatorController::FromText(name);
-      ADD_FAILURE() << text;
+      ADD_FAILURE() << "no error for " << text;
     } catch (const std::exception& e) {
       EXPECT_NE(std::string(e.what()).find("animations/" + name + ".xml, line "), std::string::npos)
           << e.what();

@@ -135,7 +135,7 @@ TEST_F(SpeakerTest, ASoundFadesOutWhenItIsStoppedOrPaused) {
   }
   speaker.SetPaused(false);
   for (int wait = 0; output.isSilent && wait < 5'000; ++wait) SDL_Delay(1);
-  EXPECT_FALSE(output.isSilent) << "it goes on after the pause";
+  EXPECT_FALSE(output.isSilent) << "the sound should continue after the pause";
   speaker.LoseDevice();
   EXPECT_LT(std::abs(output.last), 100);
   Mix_UnregisterEffect(MIX_CHANNEL_POST, listen);
@@ -167,7 +167,7 @@ TEST_F(SpeakerTest, ATuneGoesOnWhereItWasBeforeALongPause) {
   const auto pause = [&](auto meanwhile) {
     speaker.SetPaused(true);
     speaker.Rest();
-    EXPECT_FALSE(Mix_QuerySpec(nullptr, nullptr, nullptr)) << "the device is still open";
+    EXPECT_FALSE(Mix_QuerySpec(nullptr, nullptr, nullptr)) << "the device should be closed during the pause";
     meanwhile();
     speaker.SetPaused(false);
     speaker.LookForDevice();

@@ -61,7 +61,7 @@ TEST_F(Controls, TwoFingersMoveTwoSliders) {
   NextInput().FingerMove(2, {540, 1260});
   Frames();
   EXPECT_FLOAT_EQ(upper.Value(), 0.25f);
-  EXPECT_FLOAT_EQ(lower.Value(), 0.5f) << "it keeps its finger, wherever that goes";
+  EXPECT_FLOAT_EQ(lower.Value(), 0.5f) << "the slider should follow its finger, even over the other slider";
 }
 
 TEST_F(Controls, AToggleTellsOnlyChanges) {
@@ -102,7 +102,7 @@ TEST_F(Controls, ATextFieldKeepsTheCaretWhereSomebodyTypes) {
   field.Edit();
   for (const auto key : {Typing::Home, Typing::Right, Typing::Right, Typing::Backspace, Typing::Backspace})
     Press(key);
-  EXPECT_EQ(field.Text(), "m quill") << "no name begins with a space";
+  EXPECT_EQ(field.Text(), "m quill") << "the handler should have removed the leading space";
   Type("S");
   Type("t");
   EXPECT_EQ(field.Text(), "mst quill");
@@ -123,10 +123,10 @@ TEST_F(Controls, ATapMovesTheCaretOfATextField) {
   tap({-130, 80});
   Type("1");
   EXPECT_EQ(field.Text(), "1Mira and Ottokar")
-      << "the first tap has selected all of it, the second is for a part";
+      << "the first tap should select the whole text, and the second one should place the caret";
   tap({-130, 30});
   Type("2");
-  EXPECT_EQ(field.Text(), "1Mira and 2Ottokar") << "the second line";
+  EXPECT_EQ(field.Text(), "1Mira and 2Ottokar") << "the tap was on the second line";
   tap({190, 80});
   Type("3");
   EXPECT_EQ(field.Text(), "1Mira and3 2Ottokar");
@@ -165,7 +165,7 @@ TEST_F(Controls, ATextFieldIsTypedIntoByCharactersAndEndsInOneState) {
   field.onChanged.Add(&field, [&](const std::string& text) { told.push_back(text); });
   field.onEndEdit.Add(&field, [&](const std::string& text) { told.push_back("end " + text); });
   Type("x");
-  EXPECT_EQ(field.Text(), "") << "nobody asked for it";
+  EXPECT_EQ(field.Text(), "") << "the field must ignore typing before it is edited";
 
   Down({540, 960});
   Up();
@@ -186,7 +186,8 @@ TEST_F(Controls, ATextFieldIsTypedIntoByCharactersAndEndsInOneState) {
   NextInput().escapeReleased = true;
   Frames();
   EXPECT_EQ(field.Keyboard(), KeyboardState::Canceled);
-  EXPECT_FALSE(CurrentInput().escapeReleased) << "the scene does not go back as well";
+  EXPECT_FALSE(CurrentInput().escapeReleased)
+      << "Escape must only end the editing, not leave the scene as well";
   field.Edit();
   Down({10, 10});
   EXPECT_EQ(field.Keyboard(), KeyboardState::LostFocus);

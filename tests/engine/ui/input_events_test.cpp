@@ -52,16 +52,16 @@ TEST_F(InputEvents, AButtonThatIsReleasedOverAnotherWindowIsHeldNoMore) {
   };
   input.MouseDown(button);
   next(true, button, false);
-  EXPECT_TRUE(input.primaryHeld) << "the other window came forward, and the finger still rests on the button";
+  EXPECT_TRUE(input.primaryHeld) << "the other window came forward while the button was held";
   next(false, outside, false);
   EXPECT_TRUE(input.primaryUp);
   EXPECT_FALSE(input.primaryHeld);
-  EXPECT_EQ(input.mouse, outside) << "or the button would be tapped";
+  EXPECT_EQ(input.mouse, outside) << "the release must be outside, or it would tap the button";
   next(true, outside, false);
-  EXPECT_FALSE(input.primaryDown) << "that click was for the other window";
+  EXPECT_FALSE(input.primaryDown) << "a click in the other window must be ignored";
   next(false, button, true);
   next(true, button, true);
-  EXPECT_TRUE(input.primaryDown) << "the first tap after the return";
+  EXPECT_TRUE(input.primaryDown) << "the first tap after the return should count";
 }
 
 /// Sends the events that SDL sends while a text field is edited, in the same order.
@@ -172,7 +172,7 @@ TEST_F(TypedEvents, TextIsCopiedAndPasted) {
   Frames();
   Key(SDLK_v, KMOD_LCTRL);
   Frames();
-  EXPECT_EQ(field->Text(), "4F7K") << "it replaced itself";
+  EXPECT_EQ(field->Text(), "4F7K") << "the pasted text should replace the selection";
   Key(SDLK_v, KMOD_LCTRL);
   Frames();
   EXPECT_EQ(field->Text(), "4F7K4F7K");
@@ -183,7 +183,7 @@ TEST_F(TypedEvents, TextIsCopiedAndPasted) {
   SDL_Event click{.button = {.type = SDL_MOUSEBUTTONDOWN, .button = SDL_BUTTON_MIDDLE, .x = 1, .y = 1}};
   ReadEvent(click, NextInput());
   Frames();
-  EXPECT_EQ(field->Text(), "4F7K4F7K") << "it pastes where it points";
+  EXPECT_EQ(field->Text(), "4F7K4F7K") << "a middle click outside the field must not paste";
   click.button.x = 540;
   click.button.y = 960;
   ReadEvent(click, NextInput());

@@ -77,8 +77,8 @@ TEST_F(Layout, ContentGivesSizesThroughSeveralLevelsInOneCall) {
   RebuildLayout(page);
   const Box text = PlaceOf(*page.Find("text")), grid = PlaceOf(*page.Find("grid"));
   EXPECT_EQ(text.width, 460);
-  EXPECT_GT(text.height, 2 * 40) << "the text wraps at the column's width";
-  EXPECT_EQ(grid, (Box{20, 20, 460, 170})) << "four cells fit, the fifth begins a row";
+  EXPECT_GT(text.height, 2 * 40) << "the text should wrap at the column's width";
+  EXPECT_EQ(grid, (Box{20, 20, 460, 170})) << "four cells fit, so the fifth should begin a row";
   EXPECT_EQ(PlaceOf(*page.Find("grid/fifth")), (Box{0, 0, 100, 80}));
   EXPECT_FLOAT_EQ(page.Size().y, 20 + text.height + 10 + 170 + 20);
 }

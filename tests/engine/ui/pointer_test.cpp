@@ -133,9 +133,9 @@ TEST_P(Pointers, APressThatLeavesTheButtonIsNoClick) {
 
 TEST_P(Pointers, ADragBelongsToTheListAndReleasesTheButton) {
   Down(onButton);
-  EXPECT_EQ(Take(list), "enter possible ") << "the press itself is the button's";
+  EXPECT_EQ(Take(list), "enter possible ") << "the press itself should go to the button";
   Move(onButton + Vec2{0, 10});
-  EXPECT_TRUE(button->IsPressed()) << "a thumb is never quite still";
+  EXPECT_TRUE(button->IsPressed()) << "a small movement must not release the button";
   Move(onButton + Vec2{0, 40});
   EXPECT_FALSE(button->IsPressed());
   Move(outside);
@@ -173,7 +173,7 @@ TEST_P(Pointers, WhatRefusesOrLetsThroughIsNotClicked) {
   group.blocksTouches = false;
   Take(back);
   EXPECT_EQ(tap(), 0);
-  EXPECT_NE(back->log.find("tap"), std::string::npos) << "the touch went through";
+  EXPECT_NE(back->log.find("tap"), std::string::npos) << "the touch should reach the object behind";
   group.blocksTouches = true;
 
   // A canvas with a higher order gets the touch, although it comes first in the tree.
@@ -250,7 +250,7 @@ TEST_F(Inputs, WithoutMultiTouchOnlyTheFirstFingerExists) {
   input.Forget();
   input.FingerUp(10);
   input.FingerDown(30, {});
-  EXPECT_EQ(input.touches.front().finger, 30) << "it takes the free index";
+  EXPECT_EQ(input.touches.front().finger, 30) << "the new finger should take the free index";
 }
 
 }  // namespace

@@ -94,7 +94,7 @@ TEST_F(ScrollViews, ATapThatStopsThemIsForNoRow) {
   while (std::abs(view->Velocity()) > 100) Frames();
   ASSERT_NE(view->Velocity(), 0);
   Tap(middle);
-  EXPECT_EQ(clicks, 2) << "so slowly that he could aim";
+  EXPECT_EQ(clicks, 2) << "the list moved so slowly that the player could aim";
 }
 
 TEST_F(ScrollViews, GiveWayBeyondAnEndTellOfItAndSpringBack) {
@@ -143,12 +143,12 @@ TEST_F(ScrollViews, TurnWithTheWheelButNotBeyondTheEnds) {
   NextInput().wheel = -1;
   Frames(100);
   EXPECT_EQ(view->Position(), 900);
-  EXPECT_EQ(pulled, -1) << "who turns on at the end wants more";
+  EXPECT_EQ(pulled, -1) << "scrolling on at the end should request more rows";
   view->content->SetSize({600, 300});
   Frames(100);
   NextInput().wheel = -1;
   Frames();
-  EXPECT_EQ(pulled, -1) << "there is nothing to turn";
+  EXPECT_EQ(pulled, -1) << "the content fits, so there is nothing to scroll";
 }
 
 // ---- Recycling lists

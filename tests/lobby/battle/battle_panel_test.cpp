@@ -153,7 +153,7 @@ TEST_F(BattlePage, TellsThePlayerWhoseRankItShowsThatOthersHaveOvertakenHim) {
   };
   bubble.Close();
   receive(0);
-  EXPECT_FALSE(bubble.Object().OwnActive()) << "he has looked at it";
+  EXPECT_FALSE(bubble.Object().OwnActive()) << "the player has already seen this rank";
   BattleArenaNotifier::OnLocalLeaderboardChanged->Raise({.position = 0}, nullptr,
                                                         TimeHelper::UtcNow() + std::chrono::hours(1));
   receive(1);

@@ -64,7 +64,8 @@ TEST_F(SignedInPlayer, ListsEachClanOnceHoweverOftenTheListIsPulled) {
   Frames(5);
   asked[4](200, Page(3, true));
   Frames(5);
-  EXPECT_TRUE(IsToldToWait(shown)) << "what came belongs to the list before";
+  EXPECT_TRUE(IsToldToWait(shown))
+      << "the reply belongs to the previous list, so the new one should still be loading";
 }
 
 /// After a search, pulling the list loads the recommended clans that follow those already seen.
@@ -104,14 +105,14 @@ TEST_F(SignedInPlayer, ClansThatFollowASearchStandThereOnceAndNotInPlaceOfAllOth
   };
   search("Wolves");
   pull();
-  EXPECT_EQ(list.Data.Count(), 20) << "the one that he has found is among those that follow";
+  EXPECT_EQ(list.Data.Count(), 20) << "the clan from the search must not be listed twice";
   search("Nobody");
   EXPECT_TRUE(isNothingFound());
   pull();
   EXPECT_EQ(list.Data.Count(), 20);
-  EXPECT_FALSE(isNothingFound()) << "it would cover them";
+  EXPECT_FALSE(isNothingFound()) << "the message must not cover the clans";
   pull();
-  EXPECT_FALSE(IsToldToWait(shown)) << "those were the last";
+  EXPECT_FALSE(IsToldToWait(shown)) << "there are no more clans to load";
 
   clans.Populate();  // the player returns to the page
   Frames(5);
@@ -157,11 +158,11 @@ TEST_F(InTheLobby, GoesOnWhileTheClansAreAskedForUntilTheyCome) {
                     [&](const WebRequest&, const WebReplier& reply) { asked.push_back(reply); });
   MainScene::Instance()->GoToClan();
   Wait(0.5f);
-  EXPECT_EQ(Front(), "") << "nothing covers the lobby";
+  EXPECT_EQ(Front(), "") << "the request must not block the lobby";
   ASSERT_EQ(asked.size(), 1u);
   asked.back()(500, "");
   Wait(1);
-  ASSERT_EQ(asked.size(), 2u) << "once more";
+  ASSERT_EQ(asked.size(), 2u) << "the failed request should be repeated";
   asked.back()(200, Page(0, false));
   Wait(0.1f);
   EXPECT_EQ(AllIn<ClanScrollList>(MainScene::Instance()->Object()).front()->Data.Count(), 20);
@@ -171,7 +172,7 @@ TEST_F(InTheLobby, GoesOnWhileTheClansAreAskedForUntilTheyCome) {
   searched.SetSilently("Nig");
   MainScene::Instance()->Start(MainScene::Instance()->BeginDay());
   Wait(1);
-  EXPECT_EQ(searched.Text(), "Nig") << "midnight doesn't wipe out what he is typing";
+  EXPECT_EQ(searched.Text(), "Nig") << "a new day must not delete what the player is typing";
 }
 
 }  // namespace

@@ -76,7 +76,7 @@ TEST_F(ClanPage, ClosesWhatIsOpenAtEscapeOneThingAfterTheOther) {
   Wait(1);
   PointerEvent beside;
   scene().GetPanel<GuildPanel>()->OnTapped(beside);
-  EXPECT_TRUE(ClanRoom::Current()) << "only who wants to gives it up";
+  EXPECT_TRUE(ClanRoom::Current()) << "a tap on the page must not cancel the invitation";
   auto& emoticons = *Page().Object().GetBelow<ClanEmoticonSelector>(true);
   emoticons.SetActive(true);
   scene().OnEscapeButtonClicked();
@@ -111,7 +111,7 @@ TEST_F(ClanPage, FreesThePlayerWhoCannotPlay) {
   player.player.nickname = "";
   Page().PlayInClan(GameMode::Battle);
   Wait(5);
-  EXPECT_TRUE(IsSwipingLocked()) << "he may still get a name";
+  EXPECT_TRUE(IsSwipingLocked()) << "the player can still enter a name";
   Page().OnCancelButtonClicked();
   ExpectFreedom();
 }
@@ -133,12 +133,12 @@ TEST_F(ClanPage, BringsOlderTextsToWhoeverScrollsUp) {
   AnswerWebRequests("http://silence", [](const WebRequest&, const WebReplier&) {});
   const std::string services = std::exchange(*GlobalCommon::roomServerEndpoint, "http://silence");
   Wait(1);
-  EXPECT_EQ(list.Data.Count(), 30) << "the older page doesn't come";
+  EXPECT_EQ(list.Data.Count(), 30) << "the server doesn't reply, so the older page can't appear";
   *GlobalCommon::roomServerEndpoint = services;
   scrollUp();
   Wait(1);
   ASSERT_EQ(list.Data.Count(), 36);
-  EXPECT_EQ(list.Data[1]->msg, "0") << "after the news that the clan was founded";
+  EXPECT_EQ(list.Data[1]->msg, "0") << "the oldest text should follow the news that the clan was founded";
 }
 
 TEST_F(ClanPage, KeepsLongWordsInTheirBubble) {

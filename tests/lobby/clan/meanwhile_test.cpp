@@ -79,7 +79,7 @@ TEST_F(Meanwhile, WhatMembersHaveWonIsSeenInAGameThatStaysOpen) {
   };
   look();
   look();
-  EXPECT_EQ(asked, 1) << "not for each look";
+  EXPECT_EQ(asked, 1) << "the members must not be requested each time";
   const PlayerData_Player mate =
       In(a, [] { return (*ClanComponent::Data)->Members.begin()[1].second.player.value(); });
   EXPECT_EQ(mate.nickname, "Diana");

@@ -65,10 +65,10 @@ TEST_F(TwoMembers, TalkAndPlay) {
     ChatManager::instance()->SendShareGameCancel(GameMode::Coop, invitation.roomId, invitation.GetId());
   });
   Wait(1);
-  EXPECT_TRUE(In(b, [] { return Invitation(); })) << "it is A's, who waits";
+  EXPECT_TRUE(In(b, [] { return Invitation(); })) << "B must not be able to cancel A's invitation";
   In(a, [] { Find<ClanMain>().OnCancelButtonClicked(); });
   Wait(1);
-  EXPECT_FALSE(In(b, [] { return Invitation(); })) << "it is taken back";
+  EXPECT_FALSE(In(b, [] { return Invitation(); })) << "the invitation should disappear when A cancels it";
 
   In(a, [] { Find<ClanMain>().PlayInClan(GameMode::Coop); });
   Wait(2);
@@ -90,7 +90,8 @@ TEST_F(TwoMembers, KeepAnInvitationWhenTheChatIsReadAnew) {
   In(b, [] { Press("Join"); });
   Wait(3);
   for (World* world : worlds)
-    EXPECT_FALSE(In(*world, [] { return Invitation(); })) << "nobody else needs to try: there is no room";
+    EXPECT_FALSE(In(*world, [] { return Invitation(); }))
+        << "the invitation should disappear, because the room is full";
 }
 
 TEST_F(TwoMembers, ReadWhatWasSaidBeforeManyOldInvitations) {
@@ -179,7 +180,8 @@ TEST_F(TwoMembers, AreInvitedAgainWhenOneStepsBackAtTheLastMoment) {
   ASSERT_EQ(a.GetStage().SceneName(), "MainScene");
   EXPECT_TRUE(In(a, [] { return ClanRoom::Current(); }));
   ASSERT_TRUE(In(b, [] { return Invitation(); }));
-  EXPECT_EQ(room(), first) << "whose line has just died would still look for him there";
+  EXPECT_EQ(room(), first)
+      << "the room must stay the same, or a player who lost the connection couldn't return to it";
   In(b, [] { Press("Join"); });
   Wait(8);
   for (World* world : worlds) EXPECT_EQ(world->GetStage().SceneName(), "BattleScene");
@@ -258,7 +260,7 @@ TEST_F(TwoMembers, ReachTheClansDungeonOnceTheirTrophiesOpenIt) {
   Wait(0.5f);
   In(b, [&] {
     ASSERT_TRUE(dynamic_cast<DungeonMatchingPopup*>(MainScene::Instance()->GetCurrentPopup()))
-        << "a game that would not count";
+        << "B hasn't unlocked this dungeon, so the game must not start";
     MainScene::Instance()->GetCurrentPopup()->Close();
     have(5'000);
   });

@@ -64,7 +64,7 @@ TEST_F(Counters, CountUpWithEachIconThatLandsOneGainAfterTheOther) {
   EXPECT_EQ(Coins(), std::to_string(coins + 50));
   Gain(PlayerCache::UpdateDiamonds, -10);
   Wait(0.6f);
-  EXPECT_EQ(Diamonds(), std::to_string(diamonds)) << "what was spent leaves the way free, too";
+  EXPECT_EQ(Diamonds(), std::to_string(diamonds)) << "spending diamonds must not block the counter either";
 }
 
 TEST_F(Counters, CountTrophiesWhenTheyLand) {
@@ -121,12 +121,12 @@ TEST_F(Counters, CanBeReadAboveTheTrophyRoad) {
   EXPECT_EQ(Number(number), std::to_string(coins));
   Gain(PlayerCache::UpdateCoins, 100);
   Wait(0.5f);
-  EXPECT_EQ(Number(number), std::to_string(coins)) << "they are still flying";
+  EXPECT_EQ(Number(number), std::to_string(coins)) << "the coins are still flying to the counter";
   Wait(2);
   EXPECT_EQ(Number(number), std::to_string(coins + 100));
   Tap(*bar.Find("ProfileButton"));
   Wait(0.5f);
-  EXPECT_EQ(Front(), "TrophyRoadPopup") << "it is there to be read";
+  EXPECT_EQ(Front(), "TrophyRoadPopup") << "the trophy road should stay open";
 
   road->Close();
   Wait(1);

@@ -61,8 +61,8 @@ TEST_F(Absence, EndsNoSearch) {
       Wait(at);
       Minimise(seconds);
       Wait(6);
-      EXPECT_EQ(Front(), "MatchingPopup") << at << " " << seconds;
-      EXPECT_TRUE(IsInRoom()) << at << " " << seconds;
+      EXPECT_EQ(Front(), "MatchingPopup") << "minimised after " << at << " s, for " << seconds << " s";
+      EXPECT_TRUE(IsInRoom()) << "minimised after " << at << " s, for " << seconds << " s";
       InA([] { MainScene::Instance()->GetCurrentPopup()->Close(); });
       Wait(1);
     }
@@ -79,7 +79,7 @@ TEST_F(Absence, LeadsIntoABattleAllTheSameForWhoPlaysAlone) {
     Wait(at);
     Minimise(seconds);
     for (int i = 0; i < 80 && scene() != "BattleScene"; ++i) Wait(0.5f);
-    ASSERT_EQ(scene(), "BattleScene") << at << " " << seconds;
+    ASSERT_EQ(scene(), "BattleScene") << "minimised after " << at << " s, for " << seconds << " s";
     Wait(1);
     InA([] {
       OnlineManager::instance->Leave(OnlineManager::instance, {}, false);

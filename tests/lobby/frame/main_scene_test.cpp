@@ -86,7 +86,7 @@ TEST_F(Lobby, OpensTheDungeonsAgainAfterOne) {
   ComeHome();
   EXPECT_EQ(Front(), "QuorinPopup");
   ComeHome();
-  EXPECT_EQ(Front(), "") << "once";
+  EXPECT_EQ(Front(), "") << "the dungeons should only open once";
 }
 
 TEST_F(Lobby, AnnouncesOnceWhatTheLastGameHasOpened) {
@@ -98,10 +98,11 @@ TEST_F(Lobby, AnnouncesOnceWhatTheLastGameHasOpened) {
   Wait(1);
   EXPECT_EQ(Front(), "UnsealedEffectPopup");
   Wait(4);
-  EXPECT_EQ(Front(), "") << "one thing at a time";
+  EXPECT_EQ(Front(), "") << "only one popup should open";
   AuthManager::instance().RefreshPlayerData();
   Wait(0.2f);
-  EXPECT_TRUE(player.guidance.AlreadyUnsealed(SealedContentsTypes::QuorinModeDungeon)) << "the account knows";
+  EXPECT_TRUE(player.guidance.AlreadyUnsealed(SealedContentsTypes::QuorinModeDungeon))
+      << "the server should know that the player has seen this";
   ComeHome();
   EXPECT_EQ(Front(), "");
 }
@@ -157,7 +158,7 @@ TEST_F(Lobby, LetsGainsArriveBeforeItAnnouncesAnything) {
   // Skips the reload, as the server doesn't know about this battle.
   lobbyBridge->Set(DontLoadTitleDataKey, true);
   ComeHome();
-  EXPECT_EQ(Front(), "") << "coins are in the air";
+  EXPECT_EQ(Front(), "") << "the coins are still flying to the counter";
   Wait(2);
   EXPECT_EQ(Front(), "UnsealedEffectPopup");
 }
@@ -170,7 +171,7 @@ TEST_F(Lobby, LetsALossBeReadBeforeItAnnouncesAnything) {
   ComeHome();
   EXPECT_TRUE(ToastMessage::IsShown());
   Wait(3);
-  EXPECT_EQ(Front(), "") << "two lines want their time";
+  EXPECT_EQ(Front(), "") << "the player needs time to read two lines";
   Wait(3);
   EXPECT_EQ(Front(), "UnsealedEffectPopup");
 }
@@ -212,7 +213,7 @@ TEST_F(Lobby, AsksUntilItHasTheQuests) {
   };
   open()->Close();
   Wait(0.5f);
-  EXPECT_NE(Front(), "SpinnerPopup") << "nobody waits any more";
+  EXPECT_NE(Front(), "SpinnerPopup") << "the spinner should close with its popup";
   open();
   isCut = false;
   Wait(5);
@@ -223,7 +224,7 @@ TEST_F(Lobby, AsksUntilItHasTheQuests) {
 }
 
 TEST_F(Lobby, AsksAgainWhetherAnEventRuns) {
-  ASSERT_FALSE(EventModeChecker::CurrentMode()) << "nobody has answered";
+  ASSERT_FALSE(EventModeChecker::CurrentMode()) << "the server hasn't replied yet";
   *GlobalCommon::s3Endpoint = "http://back";
   AnswerWebRequests("http://back", [](const WebRequest&, const WebReplier& reply) {
     reply(200, R"({"privateMirror": {"activatedAt": 1, "expiredAt": 2000000000}})");
@@ -245,8 +246,8 @@ TEST_F(Lobby, FollowsWhatChangesDuringTheDay) {
   EXPECT_EQ(Badge(NotificationType::InboxUnread), 1);
   EXPECT_EQ(Badge(NotificationType::DungeonHeartAvailable, stage), 0);
   Wait(16);
-  EXPECT_EQ(Badge(NotificationType::InboxUnread), 0) << "too late";
-  EXPECT_EQ(Badge(NotificationType::DungeonHeartAvailable, stage), 1) << "one has come";
+  EXPECT_EQ(Badge(NotificationType::InboxUnread), 0) << "the letter has expired";
+  EXPECT_EQ(Badge(NotificationType::DungeonHeartAvailable, stage), 1) << "the player has received a heart";
 }
 
 TEST_F(Lobby, CountsFinishedQuestsAfterAResetToo) {
@@ -274,11 +275,11 @@ TEST_F(Lobby, ClosesTheLastSeasonAndBeginsTheNext) {
   EXPECT_EQ(player.season.Number, number);
   EXPECT_EQ(player.season.Crowns, 0);
   EXPECT_FALSE(player.season.CheckedResult);
-  EXPECT_EQ(Badge(NotificationType::ClaimableSeasonReward), 1) << "the first tier asks for no crowns";
+  EXPECT_EQ(Badge(NotificationType::ClaimableSeasonReward), 1) << "the first tier doesn't need any crowns";
 }
 
 TEST_F(Lobby, LooksForAnOpponentAtATap) {
-  EXPECT_GE(PlayerData::instance().player.nickname.size(), 2u) << "nobody plays without a name";
+  EXPECT_GE(PlayerData::instance().player.nickname.size(), 2u) << "a player needs a name to play";
   Scene().GetPanel<BattlePanel>()->OnClickBattleButton();
   Wait(0.3f);
   ASSERT_EQ(Front(), "MatchingPopup");
@@ -286,7 +287,7 @@ TEST_F(Lobby, LooksForAnOpponentAtATap) {
   Wait(1);
   EXPECT_EQ(Front(), "");
   Scene().PlayBattle();
-  EXPECT_EQ(Front(), "MatchingPopup") << "after a search that was called off";
+  EXPECT_EQ(Front(), "MatchingPopup") << "a new search should be possible after a cancelled one";
 }
 
 TEST_F(Lobby, SearchesOnWhenTheConnectionIsLost) {
@@ -303,13 +304,13 @@ TEST_F(Lobby, SearchesOnWhenTheConnectionIsLost) {
   *isCut = true;
   RoomClient::Instance().Disconnect();
   Wait(25);
-  EXPECT_EQ(Front(), "AlertPopup") << "nobody searches for ever";
+  EXPECT_EQ(Front(), "AlertPopup") << "the search should end if the connection stays lost";
   Scene().GetCurrentPopup()->Close();
   *isCut = false;
   Wait(1);
   Scene().PlayBattle();
   Wait(2);
-  EXPECT_EQ(Front(), "MatchingPopup") << "the next search has a connection of its own";
+  EXPECT_EQ(Front(), "MatchingPopup") << "the next search should have a new connection";
 }
 
 TEST_F(Lobby, TellsWhoPlaysAloneWhyNobodyComes) {
@@ -343,7 +344,7 @@ TEST_F(Lobby, TellsWhenClansAndLeaderboardsOpen) {
   tap(3);
   const auto* said = ToastMessage::instance()->Object().GetBelow<Label>();
   EXPECT_EQ(said->text.Shown(), left(SealedContentsTypes::Clan));
-  EXPECT_EQ(said->Object().Parent()->scale.x, 1) << "it can be seen";
+  EXPECT_EQ(said->Object().Parent()->scale.x, 1) << "the message should be visible";
   tap(4);
   EXPECT_EQ(said->text.Shown(), left(SealedContentsTypes::LeagueMode));
   EXPECT_EQ(Front(), "");
@@ -379,7 +380,7 @@ TEST_F(Lobby, GivesBackTheTicketOfAMirrorDuelThatIsCalledOff) {
     Wait(searched);
     Scene().GetCurrentPopup()->Close();
     Wait(2);
-    EXPECT_EQ(PlayerData::instance().MirrorTickets(), tickets) << "after " << searched << " s";
+    EXPECT_EQ(PlayerData::instance().MirrorTickets(), tickets) << "cancelled after " << searched << " s";
     EXPECT_EQ(Front(), "");
   }
   player.player.nickname = "";  // without a name, no match can begin
@@ -414,7 +415,8 @@ TEST_F(Lobby, GivesBackTheTicketOfAMirrorDuelWhenTheServicesAnswerAgain) {
     if (beginsAnew) {
       Scene().PlayEvent(GameMode::Mirror);
       Wait(0.5f);
-      EXPECT_EQ(Front(), "YesNoPopup") << "nobody pays diamonds while a ticket waits";
+      EXPECT_EQ(Front(), "YesNoPopup")
+          << "the player should get the ticket back instead of having to pay diamonds";
     }
     EXPECT_EQ(PlayerData::instance().MirrorTickets(), tickets);
   }
@@ -432,7 +434,7 @@ TEST_F(Lobby, TellsEverythingToWhoCancelsASearchThatHasGoneOnThere) {
     lobbyBridge->Set(SearchAgainKey, true);
     ComeHome();
     Wait(3);
-    ASSERT_EQ(Front(), "MatchingPopup") << "nothing else disturbs the search";
+    ASSERT_EQ(Front(), "MatchingPopup") << "no other popup should cover the search";
     Scene().GetCurrentPopup()->Close();
     bool isCalendarShown = false;
     for (int i = 0; i < 40; ++i) {
@@ -515,7 +517,7 @@ TEST_F(Lobby, AsksBeforeTheGameEnds) {
 TEST_F(Lobby, TakesEscapeInADialogForNo) {
   const std::function<void()> questions[] = {
       [&] { AlertPopup::Open("Title", "Text"); },
-      [&] { Scene().OpenDiamondUsePopup("For {0}?", 50, [] { FAIL() << "nothing is bought"; }); },
+      [&] { Scene().OpenDiamondUsePopup("For {0}?", 50, [] { FAIL() << "Escape must not buy anything"; }); },
       [&] { Scene().OpenPopup<ReviewPopup>(); },
       [&] { Scene().OpenPopup<BuyEmoticonPopup>(); },
   };

@@ -67,22 +67,25 @@ TEST_F(Pages, TurnWhenTheFingerWentFarEnough) {
     swiper->GoToPage(PageType::Battle, true);
     for (const auto& [way, page] : drags) {
       Drag(way);
-      EXPECT_EQ(swiper->CurrentPage(), page) << "after " << way << " in " << width;
-      EXPECT_EQ(XOf(static_cast<int>(page)), 0) << "it rests exactly in the middle";
+      EXPECT_EQ(swiper->CurrentPage(), page)
+          << "after a drag by " << way << " in a window with a width of " << width;
+      EXPECT_EQ(XOf(static_cast<int>(page)), 0) << "the page should rest exactly in the middle";
     }
   }
 }
 
 TEST_F(Pages, TellWhatComesIntoView) {
   swiper->GoToPage(PageType::Shop, false);
-  EXPECT_EQ(news, std::vector<std::string>{"Shop"}) << "before anything moves";
+  EXPECT_EQ(news, std::vector<std::string>{"Shop"})
+      << "the new page should be reported before anything moves";
   Frames(12);
   std::ranges::sort(news);
   EXPECT_EQ(news, (std::vector<std::string>{"Battle goes", "Deck comes", "Deck goes", "Shop", "Shop comes"}));
   news.clear();
   swiper->GoToPage(PageType::Shop, false);
   swiper->GoToPage(PageType::Leaderboard, true);
-  EXPECT_EQ(news, std::vector<std::string>()) << "the same page, and one that isn't built";
+  EXPECT_EQ(news, std::vector<std::string>())
+      << "neither the current page nor a missing one should be reported";
 }
 
 /// The pages must not move, even if the player was already dragging when they were locked.
@@ -105,7 +108,7 @@ TEST_F(Pages, KeepTheirPlaceInEveryWindow) {
     SetScreenSize(window);
     Frames(2);
     EXPECT_EQ(XOf(3), 0);
-    EXPECT_GE(XOf(4) - XOf(3), 10 * window.x / window.y - 0.001f) << "a neighbour can be seen";
+    EXPECT_GE(XOf(4) - XOf(3), 10 * window.x / window.y - 0.001f) << "the next page must not be visible";
   }
 }
 

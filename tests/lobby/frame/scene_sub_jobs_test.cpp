@@ -37,7 +37,7 @@ TEST_F(SubJobs, RunOneAfterTheOtherWhileThePlayerIsIdle) {
   EXPECT_EQ(done, "");
   host.idle = true;
   Frames(5);
-  EXPECT_EQ(done, "abc") << "a job that waits already isn't added again";
+  EXPECT_EQ(done, "abc") << "a job that is already waiting must not be added again";
 }
 
 TEST_F(SubJobs, WaitForWhoDragsOrTypes) {
@@ -72,7 +72,7 @@ TEST_F(SubJobs, WaitForTheirTime) {
   jobs.Add(ScheduledSubJob("a", Note("later"), In(2)));
   Scene().Start(jobs.Execute());
   Frames(75);
-  EXPECT_EQ(done, "") << "the second call moved the job to its own time";
+  EXPECT_EQ(done, "") << "the second call should have moved the job to a later time";
   Frames(30);
   EXPECT_EQ(done, "a");
 }

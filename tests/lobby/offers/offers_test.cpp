@@ -81,15 +81,16 @@ TEST_F(Offers, AChestBelowItsPriceIsBoughtOnceAndPaidOnBothSides) {
     Wait(1);
     return std::string(Front());
   };
-  EXPECT_EQ(buy(), "AlertPopup") << "too dear";
+  EXPECT_EQ(buy(), "AlertPopup") << "the player can't pay for it yet";
   CloseFront();
 
   Grant(RewardType::Coin, 2 * price);
   const int coins = player.Coins();
   EXPECT_EQ(buy(), "ChestUnboxingPopup");
-  EXPECT_EQ(PlayerDataManager::instance().Seen(AddAmountType::Coin), coins - price) << "some lie in it";
+  EXPECT_EQ(PlayerDataManager::instance().Seen(AddAmountType::Coin), coins - price)
+      << "the coins from the chest should only be counted when they are shown";
   CloseFront();
-  EXPECT_EQ(CloseFront(), "") << "it was tapped twice, and opened once";
+  EXPECT_EQ(CloseFront(), "") << "two quick taps must not open the popup twice";
   EXPECT_TRUE(Shown(ShopSpecialItemType::ExtraDeal).empty());
   EXPECT_FALSE(player.IsExtraDealActive());
   const int shown = player.Coins();
@@ -124,8 +125,8 @@ TEST_F(Offers, DisappearWhenTheyEnd) {
   EXPECT_TRUE(canBuy());
   Wait(3.5f);
   EXPECT_TRUE(Shown(ShopSpecialItemType::ExtraDeal).empty());
-  EXPECT_EQ(Front(), "PackagePopup") << "nobody loses what he is reading";
-  EXPECT_FALSE(canBuy()) << "the services would refuse";
+  EXPECT_EQ(Front(), "PackagePopup") << "the popup must not close while the player is reading it";
+  EXPECT_FALSE(canBuy()) << "the offer has ended, so the server would refuse it";
 }
 
 TEST_F(Offers, HotDealsLeadToTheLevelsThatCardsShow) {
@@ -140,9 +141,9 @@ TEST_F(Offers, HotDealsLeadToTheLevelsThatCardsShow) {
     const auto labels = AllIn<Label>(FrontAs<HotDealPopup>().Object());
     return std::ranges::any_of(labels, [=](const Label* label) { return label->text.Shown() == text; });
   };
-  EXPECT_TRUE(isShown("Lv.7") && isShown("8")) << "legends begin at 7";
+  EXPECT_TRUE(isShown("Lv.7") && isShown("8")) << "legendary towers begin at level 7";
   Wait(6);
-  EXPECT_FALSE(isShown("Lv.7")) << "it is over";
+  EXPECT_FALSE(isShown("Lv.7")) << "the offer has ended";
 }
 
 TEST_F(Offers, LeaveRoomForOthersThanTierPackages) {
@@ -161,12 +162,12 @@ TEST_F(Offers, ComeAfterSomeLostDuelsOnly) {
     const char* popup;
   } cases[] = {
       {"beginner", 100, -3, {}, ""},
-      {"won", 1'000, 1, {.isWin = true}, ""},
-      {"lost a fourth", 1'000, -4, {}, ""},
-      {"lost a third", 1'000, -3, {}, "PackagePopup"},
-      {"not counted", 1'000, -3, {.outcome = BattleOutcome::Void}, ""},
-      {"lost to a friend", 1'000, -3, {.wasBattleWithFriend = true}, ""},
-      {"lost another mode", 1'000, -3, {.gameMode = GameMode::Mirror}, ""},
+      {"victory", 1'000, 1, {.isWin = true}, ""},
+      {"four defeats in a row", 1'000, -4, {}, ""},
+      {"three defeats in a row", 1'000, -3, {}, "PackagePopup"},
+      {"void battle", 1'000, -3, {.outcome = BattleOutcome::Void}, ""},
+      {"defeat against a friend", 1'000, -3, {.wasBattleWithFriend = true}, ""},
+      {"defeat in another mode", 1'000, -3, {.gameMode = GameMode::Mirror}, ""},
   };
   for (const auto& [name, trophies, winStreak, game, popup] : cases) {
     SCOPED_TRACE(name);
@@ -176,9 +177,9 @@ TEST_F(Offers, ComeAfterSomeLostDuelsOnly) {
     Change(PlayerDataKey::guidance, guidance);
     ComeHomeFrom(game);
     EXPECT_EQ(CloseFront(), popup);
-    EXPECT_EQ(CloseFront(), "") << "one at a time";
+    EXPECT_EQ(CloseFront(), "") << "only one offer should open at a time";
     ComeHomeFrom(game);
-    EXPECT_EQ(CloseFront(), "") << "nobody can buy it, and he has seen it";
+    EXPECT_EQ(CloseFront(), "") << "the offer must not open again for the same game";
   }
 }
 
@@ -186,7 +187,7 @@ TEST_F(Offers, ComeAfterTwoLostDungeonsOnceTheirPopupIsClosed) {
   const PlayerData_History lost{.gameMode = GameMode::Dungeon, .gameId = "first"};
   Have(1'000);
   ComeHomeFrom(lost);
-  EXPECT_EQ(Front(), "") << "the first";
+  EXPECT_EQ(Front(), "") << "one lost dungeon isn't enough";
   Change(PlayerDataKey::history, std::vector{lost});
   lobbyBridge->Set(DungeonResultDataKey, QuorinPopupFlow::Played("D001"));
   ComeHomeFrom(lost);
@@ -237,14 +238,15 @@ TEST_F(Offers, ConsoleAfterManyLostDuels) {
     games.push_back({.gameId = std::to_string(i), .endedAt = TimeHelper::NowTimestamp()});
   Change(PlayerDataKey::history, games);
   ComeHomeFrom({.isWin = true});
-  EXPECT_EQ(Front(), "") << "whoever has just won needs no comfort";
+  EXPECT_EQ(Front(), "") << "there should be no support after a victory";
   ComeHomeFrom({});
   ASSERT_EQ(Front(), "SupportPopup");
   FrontAs<SupportPopup>().OnEarnButtonPressed();
   Wait(2);
   EXPECT_EQ(CloseFront(), "ChestUnboxingPopup");
   ComeHomeFrom({});
-  while (!Front().empty()) EXPECT_NE(CloseFront(), "SupportPopup") << "once";
+  while (!Front().empty())
+    EXPECT_NE(CloseFront(), "SupportPopup") << "the support should only be offered once";
 }
 
 /// The game offers the chest again until the player has closed the popup.
@@ -270,11 +272,11 @@ TEST_F(Offers, ConsoleAgainWhoMissedIt) {
   Wait(21);
   services.Connect(world);
   Wait(5);
-  EXPECT_EQ(CloseFront(), "AlertPopup") << "the line was dead";
+  EXPECT_EQ(CloseFront(), "AlertPopup") << "the player should be told that the connection failed";
   ComeHomeFrom({});
   EXPECT_EQ(CloseFront(), "SupportPopup");
   ComeHomeFrom({});
-  EXPECT_NE(Front(), "SupportPopup") << "he doesn't want it";
+  EXPECT_NE(Front(), "SupportPopup") << "the player has declined it";
 }
 
 TEST_F(Offers, TheStarterPackOpensByItselfOnce) {

@@ -36,7 +36,7 @@ class SeenCrowns : public InTheLobby {
 TEST_F(SeenCrowns, AreCountedWhenTheyHaveArrived) {
   ASSERT_TRUE(Shows("0/10"));
   Have(4);
-  EXPECT_TRUE(Shows("0/10")) << "they are on their way";
+  EXPECT_TRUE(Shows("0/10")) << "the crowns are still flying to the button";
   Wait(6);
   EXPECT_TRUE(Shows("4/10"));
 }
@@ -58,7 +58,7 @@ TEST_F(SeenCrowns, EndWithTheirSeason) {
     if (player.season.Number == before) {
       button.OnClicked();
       ++tapped;
-      ASSERT_NE(Front(), "SeasonPopup") << "it would offer the new rewards for the old crowns";
+      ASSERT_NE(Front(), "SeasonPopup") << "the popup would offer the new rewards for the old crowns";
     }
     ASSERT_FALSE(Shows("7/10")) << "after " << i << " frames, in season " << player.season.Number;
   }

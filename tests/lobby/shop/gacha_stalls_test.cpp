@@ -71,7 +71,7 @@ TEST_F(GachaStalls, AChestIsOpenedForItsPriceOnBothSides) {
     EXPECT_GT(Cards(), cards);
     const int shown = Cards();
     Reread();
-    EXPECT_EQ((player.*owned)(), before - price) << "what the services have";
+    EXPECT_EQ((player.*owned)(), before - price) << "the server should have the same amount";
     EXPECT_EQ(Cards(), shown);
   }
   const int diamonds = player.Diamonds();
@@ -91,7 +91,7 @@ TEST_F(GachaStalls, ALegendBringsItsOffer) {
   });
   ButtonFor(Stall<ShopLegendGachaDeal>(), "OpenGacha", "10").Click();
   Wait(1);
-  EXPECT_EQ(offers, 1) << "there is always one among ten";
+  EXPECT_EQ(offers, 1) << "ten chests always contain a legendary tower, which should bring one offer";
 }
 
 TEST_F(GachaStalls, AGuaranteeThatHasBecomeShorterHoldsForTheNextChest) {
@@ -131,7 +131,7 @@ TEST_F(GachaStalls, TheChancesFollowTheDay) {
   const std::string before = shown();
   world.GetClock().SetUnixSeconds(TimeHelper::ToTimestamp(TimeHelper::NextDailyTime()) + 1);
   const std::string after = shown();
-  EXPECT_NE(after, before) << "others are likelier today";
+  EXPECT_NE(after, before) << "the probabilities should be different on the next day";
   CloseFront();
   show();
   EXPECT_EQ(shown(), after);
@@ -172,10 +172,10 @@ TEST_F(GachaStalls, AnAdvertisementOpensAChestOnceADay) {
   EXPECT_FALSE(watch(quorin));
   EXPECT_EQ(ToastMessage::instance()->Object().GetBelow<Label>(true)->text.Shown(), Texts::unknownReason());
   video.calls.SetAnswer(KitAnswer::Succeed);
-  EXPECT_TRUE(watch(quorin)) << "those that never came don't count";
+  EXPECT_TRUE(watch(quorin)) << "failed advertisements must not count";
   EXPECT_FALSE(watch(quorin));
-  EXPECT_EQ(shown, 1) << "nobody watches in vain";
-  EXPECT_TRUE(watch(platinum)) << "each chest has its own";
+  EXPECT_EQ(shown, 1) << "no advertisement should be shown without a reward";
+  EXPECT_TRUE(watch(platinum)) << "each chest should have its own advertisement";
   PlayerData_Gacha yesterday = player.gacha;
   yesterday.quorin.adWatchedAt -= 86'400;
   Change(PlayerDataKey::gacha, yesterday);
@@ -207,7 +207,7 @@ TEST_F(GachaStalls, OtherTowersAreLikelierEachDay) {
 
 TEST_F(GachaStalls, LegendDealsAreRenewedAsOftenAsDailyDealsButForNothing) {
   auto& stall = Stall<ShopLegendDeals>();
-  EXPECT_FALSE(stall.Object().ActiveInScene()) << "not for beginners";
+  EXPECT_FALSE(stall.Object().ActiveInScene()) << "beginners shouldn't see these deals";
   TitleData::instance().Deserialize({{"constants", R"({"general": {"sldo": true, "minsldt": 0}})"}});
   player.LegendDealChanged.Raise();
   EXPECT_TRUE(stall.Object().ActiveInScene());
@@ -219,7 +219,7 @@ TEST_F(GachaStalls, LegendDealsAreRenewedAsOftenAsDailyDealsButForNothing) {
     EXPECT_EQ(player.Coins(), coins);
     EXPECT_GT(player.legend_deal->updatedAt, updatedAt);
     Reread();
-    EXPECT_EQ(player.Coins(), coins) << "what the services have";
+    EXPECT_EQ(player.Coins(), coins) << "the server should have the same amount";
   }
   EXPECT_FALSE(ButtonFor(stall, "OnClickRefreshButton").interactable);
 }

@@ -122,7 +122,7 @@ TEST_F(ShopLimits, WhatIsLockedIsSoldFromItsTierOn) {
       ShopComponent::BuyQuoriChest(static_cast<int>(item - kChests + 1), {}, {}, {}, refuse);
     }
     Wait(0.2f);
-    EXPECT_TRUE(isRefused) << "by the services, whatever the client shows";
+    EXPECT_TRUE(isRefused) << "the server should refuse the purchase, whatever the client shows";
 
     HaveTrophies(trophies);
     Wait(1);
@@ -212,7 +212,7 @@ TEST_F(ShopLimits, NobodyBuysWhatCameWhileHeWasAsked) {
   Wait(4);
   Agree();
   Wait(1);
-  EXPECT_EQ(Owned(), before) << "in the last ten seconds";
+  EXPECT_EQ(Owned(), before) << "there should be no purchase in the last ten seconds of a deal";
 }
 
 TEST_F(ShopLimits, ADealInItsLastSecondsBlamesNobody) {
@@ -312,7 +312,7 @@ TEST_F(ShopLimits, NobodyPaysAPriceThatHeHasNotRead) {
     buy();
     Wait(1);
     CloseAll();
-    EXPECT_NE(Owned(), before) << "now he has read it";
+    EXPECT_NE(Owned(), before) << "the player has seen the new price, so the purchase should work now";
     ExpectBothSidesAgree();
   }
 }
@@ -388,9 +388,10 @@ TEST_F(ShopLimits, WhatWasPaidIsSeenAfterALongOutage) {
     const std::vector<int> before = Owned();
     buy();
     Wait(21);
-    EXPECT_NE(Told().find(Texts::answerLostText()), std::string::npos) << "he would pay once more";
+    EXPECT_NE(Told().find(Texts::answerLostText()), std::string::npos)
+        << "the player should be told, or they might pay again";
     CloseFront();
-    EXPECT_EQ(Front(), "") << "it is offered no longer";
+    EXPECT_EQ(Front(), "") << "the offer should have closed";
     EXPECT_NE(Owned(), before);
     ExpectBothSidesAgree();
   }

@@ -72,7 +72,7 @@ TEST_F(ShopPage, CoinsCostDiamondsOnceHoweverOftenOneTaps) {
 
   Stall<ShopCoinItem>(2).OnClick();
   Wait(0.5f);
-  EXPECT_EQ(Front(), "AlertPopup") << "it costs more diamonds than are left";
+  EXPECT_EQ(Front(), "AlertPopup") << "the player doesn't have enough diamonds left";
 }
 
 TEST_F(ShopPage, TheFirstCoinsOfADayCostAnAdvertisement) {
@@ -130,7 +130,7 @@ TEST_F(ShopPage, EachDealOfTheDayIsBoughtOnce) {
     ExpectBothSidesAgree();
     item.OnClick();
     Wait(0.5f);
-    EXPECT_EQ(Front(), "") << "it is sold";
+    EXPECT_EQ(Front(), "") << "the deal is already sold";
   }
   EXPECT_EQ(badges.RequestCacheEach(NotificationType::ShopDailyFreeItem, 0), 0);
 }
@@ -237,7 +237,7 @@ TEST_F(ShopPage, NewDealsAreFreeForTheQuestThatAsksForThem) {
   const int coins = player.Coins();
   stall.OnClickRefreshButton();
   Wait(1);
-  EXPECT_EQ(price(), usual) << "only once";
+  EXPECT_EQ(price(), usual) << "only the first refresh should be free";
   EXPECT_EQ(player.Coins(), coins);
 }
 

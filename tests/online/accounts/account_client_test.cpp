@@ -17,7 +17,7 @@ class AccountClientTest : public OneWorld {
     client.Send(
         LoginWithCustomID{.CustomId = "me"}, [&](const LoginResult&) { outcome += "signed in"; },
         [&](const AccountError& error) { outcome += NameOf(error.Error); });
-    EXPECT_EQ(outcome, "") << "never inside the call";
+    EXPECT_EQ(outcome, "") << "the callbacks must not run during the call";
     for (int i = 0; i < 50 * 21 && outcome.empty(); ++i) Frames();
     return outcome;
   }
@@ -26,11 +26,12 @@ class AccountClientTest : public OneWorld {
 TEST_F(AccountClientTest, OnlyAWholeAnswerCountsAsSuccess) {
   EXPECT_EQ(Outcome({200, LoginReply()}), "signed in");
   EXPECT_EQ(Outcome({200, R"({"errorCode":0,"data":{"SessionTicket":"t"}})"}), "ServerOutdated")
-      << "the oldest servers send no number";
+      << "very old servers don't send this number";
   EXPECT_EQ(Outcome({200, R"({"errorCode":1002})"}), "AccountBanned");
   EXPECT_EQ(Outcome({0, ""}), "ConnectionError");
   EXPECT_EQ(Outcome({200, "<html>"}), "ConnectionError");
-  EXPECT_EQ(Outcome({500, "{}"}), "ConnectionError") << "nothing of it was kept";
+  EXPECT_EQ(Outcome({500, "{}"}), "ConnectionError")
+      << "the server has stored nothing, so the request can be repeated";
 }
 
 TEST_F(AccountClientTest, AServerThatIsReplacedDuringASessionEndsIt) {
@@ -51,7 +52,8 @@ TEST_F(AccountClientTest, LearnsTheTimeFromAnyAnswer) {
   Outcome({200, R"({"errorCode":1002,"time":1699990000})"});
   EXPECT_LE(world.GetClock().UnixSeconds() - 1'699'990'000, 1);
   Outcome({200, R"({"errorCode":1002})"});
-  EXPECT_LE(world.GetClock().UnixSeconds() - 1'699'990'000, 1) << "not told";
+  EXPECT_LE(world.GetClock().UnixSeconds() - 1'699'990'000, 1)
+      << "a reply without a time must not change the clock";
 }
 
 /// The reply arrived before the machine fell asleep, and is only read hours later. The time in it is
@@ -126,13 +128,13 @@ TEST_F(CutLine, IsAskedAgainUntilItAnswersAndNothingOvertakes) {
   Wait(18);
   EXPECT_EQ(heard, "");
   for (const ServiceRequest& request : asked) {
-    EXPECT_EQ(request.body, asked[0].body) << "the newer choice waits";
-    EXPECT_EQ(request.query, asked[0].query) << "the same call";
+    EXPECT_EQ(request.body, asked[0].body) << "the newer choice should wait for the older one";
+    EXPECT_EQ(request.query, asked[0].query) << "a repeated call should keep its id";
   }
   isCut = false;
   Wait(1);
   EXPECT_EQ(heard, "old new ");
-  EXPECT_NE(asked.back().query, asked[0].query) << "another call";
+  EXPECT_NE(asked.back().query, asked[0].query) << "another call should have another id";
 }
 
 TEST_F(CutLine, IsGivenUpAfterTwentySeconds) {
@@ -253,14 +255,14 @@ TEST_F(AccountClientTest, ANewSessionWaitsForNothingOfTheOneBefore) {
   signIn("c");
   client.Send(LoginWithCustomID{.CustomId = "d"});
   answer(4, R"({"SessionTicket":"d"})");
-  EXPECT_EQ(heard, "a") << "in the order of the calls";
+  EXPECT_EQ(heard, "a") << "replies should be handled in the order of the calls";
   answer(3, R"({"SessionTicket":"c"})");
   EXPECT_EQ(heard, "ac");
   answer(2, R"({"SessionTicket":"b"})");
-  EXPECT_EQ(heard, "ac") << "in the order of the calls";
+  EXPECT_EQ(heard, "ac") << "replies should be handled in the order of the calls";
   answer(1, "{}");
   EXPECT_EQ(heard, "ac lateb");
-  EXPECT_EQ(client.SessionTicket(), "d") << "an earlier sign-in opens nothing any more";
+  EXPECT_EQ(client.SessionTicket(), "d") << "the reply to an earlier login must not replace the session";
 }
 
 }  // namespace

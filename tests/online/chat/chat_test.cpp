@@ -210,7 +210,8 @@ TEST_F(ChatTest, LetsNobodySpeakForAnother) {
   }
   EXPECT_TRUE(History(ann).data.Data.empty());
   Say(ben, ben.Text(R"("msg":"hello","nickname":"Ann")"));
-  EXPECT_EQ(Heard(), "Ben: hello | Ben: hello ") << "he may have changed his name just now";
+  EXPECT_EQ(Heard(), "Ben: hello | Ben: hello ")
+      << "a wrong name must not stop the message, because the player may have just changed it";
 }
 
 /// Cid leads another clan, and uses a modified client.
@@ -279,7 +280,7 @@ TEST_F(ChatTest, HasPatienceWithTenTextsAtOnce) {
   ann.client.Subscribe(clan.Id);
   Heard();
   for (int i = 0; i < 20; ++i) Say(ann, ann.Text(R"("msg":"x")"));
-  EXPECT_EQ(std::ranges::count(Heard(), 'x'), 0) << "he is the same one";
+  EXPECT_EQ(std::ranges::count(Heard(), 'x'), 0) << "a new connection must not reset the limit";
   EXPECT_FALSE(ann.client.PublishMessage(clan.Id, std::string(kLongestChatText + 1, 'x'), true));
 }
 

@@ -28,7 +28,7 @@ TEST_F(Kits, EndEachCallOnceOnALaterFrame) {
   KitCalls calls;
   const auto count = [this](bool succeeded) { trace += succeeded ? "yes " : "no "; };
   const KitCall first = calls.Begin(count);
-  EXPECT_TRUE(first.StillGoing()) << "never inside the call";
+  EXPECT_TRUE(first.StillGoing()) << "the call must not end before Begin returns";
   Frames();
   EXPECT_TRUE(first.HasSucceeded());
   calls.SetAnswer(KitAnswer::Fail);

@@ -25,7 +25,8 @@ TEST(NetworkLink, WhatWasLostOftenIsSentAgainSoon) {
   Hurry(peer);
   EXPECT_LT(lost.roundTripTimeout, 250u);
   EXPECT_EQ(fresh.roundTripTimeout, 140u);
-  EXPECT_LE(peer.nextTimeout - fresh.sentTime, 140u) << "the library looks for the first of them";
+  EXPECT_LE(peer.nextTimeout - fresh.sentTime, 140u)
+      << "the library should check again when the first timeout is due";
 }
 
 }  // namespace

@@ -11,7 +11,7 @@ std::optional<RoomTable> ThereAndBack(const RoomTable& table) {
   Bytes bytes;
   if (!WriteRoomMessage<News::Any>(News::Changed{1, 2, table}, bytes)) return std::nullopt;
   News::Any news;
-  EXPECT_TRUE(ReadRoomMessage(bytes, news)) << "what may be written can be read";
+  EXPECT_TRUE(ReadRoomMessage(bytes, news)) << "everything that can be written should be readable";
   return std::get<News::Changed>(news).change;
 }
 

@@ -89,7 +89,7 @@ TEST_F(RoomTest, ConnectsByTheRegionThatTheCallerChooses) {
   EXPECT_TRUE(client.IsDisconnected());
   client.Disconnect();
   Turns();
-  EXPECT_EQ(seenByA.Take(), "ByClient") << "nothing to end any more";
+  EXPECT_EQ(seenByA.Take(), "ByClient") << "the second call should have no effect";
 
   client.identity->token = "stolen";
   In(a, [&] { client.Connect(); });
@@ -105,25 +105,25 @@ TEST_F(RoomTest, BothAgreeInTheEnd) {
 
   // Adds one to the current value, twice in a step
   for (int i = 0; i < 2; ++i) Write(a, 2, {Field(Hp(a, 2) + 1)});
-  EXPECT_EQ(Hp(a, 2), 2) << "the writer reads its own value at once";
+  EXPECT_EQ(Hp(a, 2), 2) << "the writer should read its own value at once";
   EXPECT_EQ(Hp(b, 2), 0);
-  EXPECT_EQ(seenByA.Take(), "") << "but hears of it like everybody else";
+  EXPECT_EQ(seenByA.Take(), "") << "the writer should be notified when the others are";
   Write(b, 2, {Field(50), {"x", 1.5f}});
   Write(a, 1, {Field(7)});
   Turns();
   EXPECT_EQ(seenByA.Take(), "B.field00 B.field00 B.field00 A.field00");
   EXPECT_EQ(seenByB.Take(), "B.field00 B.field00 B.field00 A.field00");
   for (Player* player : {&a, &b}) {
-    EXPECT_EQ(Hp(*player, 2), 50) << "the last write wins";
+    EXPECT_EQ(Hp(*player, 2), 50) << "the last write should win";
     EXPECT_EQ(Hp(*player, 1), 7);
     EXPECT_EQ(MemberIn(*player, 2).Properties().Get<float>("x"), 1.5f);
   }
 
   Write(a, 2, {{"field00", RoomValue()}});
   Turns();
-  EXPECT_EQ(MemberIn(b, 2).Properties().Find(kHp), nullptr) << "null removes";
+  EXPECT_EQ(MemberIn(b, 2).Properties().Find(kHp), nullptr) << "writing null should remove the property";
   Write(a, 2, {{"x", std::numeric_limits<float>::infinity()}});
-  EXPECT_EQ(MemberIn(a, 2).Properties().Get<float>("x"), 1.5f) << "refused before it counts";
+  EXPECT_EQ(MemberIn(a, 2).Properties().Get<float>("x"), 1.5f) << "an invalid value must not be applied";
 }
 
 /// A minimised window runs no frames, while the room and the other player go on. In its next frame, the
@@ -173,7 +173,7 @@ TEST_F(RoomTest, ALostMemberKeepsItsPlaceAndComesBack) {
   const Ref<RoomMember> before = &MemberIn(a, 1);
   services.Rooms().Cut(0);
   Turns();
-  EXPECT_EQ(seenByA.Take(), "ConnectionLost") << "without 'left'";
+  EXPECT_EQ(seenByA.Take(), "ConnectionLost") << "a lost connection must not be reported as 'left'";
   EXPECT_FALSE(before);
   EXPECT_EQ(seenByB.Take(), "-A master:B");
   EXPECT_TRUE(MemberIn(b, 1).IsInactive());
@@ -188,7 +188,8 @@ TEST_F(RoomTest, ALostMemberKeepsItsPlaceAndComesBack) {
   EXPECT_EQ(seenByA.Take(), "connected lobby InactiveMember");
   In(a, [&] { ClientOf(a).RejoinRoom("kr-1-GB-7"); });
   Turns();
-  EXPECT_EQ(seenByA.Take(), "joined event101") << "also into a closed room, with the kept events";
+  EXPECT_EQ(seenByA.Take(), "joined event101")
+      << "it should be possible to rejoin a closed room, and to get the kept events";
   EXPECT_EQ(seenByB.Take(), "A.field00 +A");
   EXPECT_EQ(ClientOf(a).CurrentRoom()->LocalMember()->ActorNumber(), 1);
   EXPECT_EQ(Hp(a, 1), 3);
@@ -201,10 +202,10 @@ TEST_F(RoomTest, ALostMemberKeepsItsPlaceAndComesBack) {
   EXPECT_EQ(seenByA.Take(), "-B master:A");
   In(b, [&] { ClientOf(b).RejoinRoom("kr-1-GB-7"); });
   Turns();
-  EXPECT_EQ(seenByB.Take(), "UnknownRejoiner") << "it left for good";
+  EXPECT_EQ(seenByB.Take(), "UnknownRejoiner") << "a member that has left can't rejoin";
   In(b, [&] { ClientOf(b).RejoinRoom("kr-1-GB-8"); });
   Turns();
-  EXPECT_EQ(seenByB.Take(), "UnknownRejoiner") << "or others' rooms could be found by trying";
+  EXPECT_EQ(seenByB.Take(), "UnknownRejoiner") << "the error must not reveal whether the room exists";
   In(b, [&] { ClientOf(b).JoinRoom("kr-1-GB-7"); });
   Turns();
   EXPECT_EQ(seenByB.Take(), "Closed");
@@ -239,34 +240,35 @@ TEST_F(RoomTest, EachValueHasOneWriter) {
       Turns(2);
       for (Player* player : {&a, &b}) {
         const RoomValue* seen = seenBy(*player).Find(value.key);
-        EXPECT_EQ((seen ? *seen : RoomValue()) == value.value, holds) << "the refused writer too";
+        EXPECT_EQ((seen ? *seen : RoomValue()) == value.value, holds)
+            << "the client whose change was refused should see the same as the others";
       }
     }
   };
-  all({{"his start", b, kB, {"hp", 3}, true},
-       {"a better start", b, kB, {"hp", 100}, false},
+  all({{"the guest's initial hit points", b, kB, {"hp", 3}, true},
+       {"too many initial hit points", b, kB, {"hp", 100}, false},
        {"a value of another type", b, kB, {"scost", "much"}, false},
-       {"an end that is a number", b, kRoom, {"result", 5}, false},
-       {"his hand", b, kB, {"hand0_VizaType", 5}, true},
-       {"another's hand", a, kB, {"hand0_VizaType", 6}, false},
-       {"a phase by the guest", b, kRoom, {"gsi", "{}"}, false},
-       {"a scene by the guest", b, kRoom, {"masterScene", "MirrorScene"}, false},
+       {"a result of another type", b, kRoom, {"result", 5}, false},
+       {"the guest's hand", b, kB, {"hand0_VizaType", 5}, true},
+       {"the guest's hand, written by the master", a, kB, {"hand0_VizaType", 6}, false},
+       {"a phase, written by the guest", b, kRoom, {"gsi", "{}"}, false},
+       {"a scene, written by the guest", b, kRoom, {"masterScene", "MirrorScene"}, false},
        {"another mirror deck", a, kRoom, {"gmi", "unfair"}, false},
-       {"an end before the battle", a, kRoom, {"result", RoomTable{{"loser", a.userId}}}, false},
-       {"he stands in the battle", a, kA, {"ready", 1}, true},
-       {"the battle begins", b, kB, {"ready", 1}, true},
+       {"a result before the battle", a, kRoom, {"result", RoomTable{{"loser", a.userId}}}, false},
+       {"the master is ready", a, kA, {"ready", 1}, true},
+       {"the guest is ready, and the battle begins", b, kB, {"ready", 1}, true},
        {"a phase", a, kRoom, {"gsi", "{}"}, true},
-       {"hit points by the guest", b, kA, {"hp", 0}, false},
-       {"his own again", b, kB, {"hp", 0}, false},
-       {"hit points by the master", a, kB, {"hp", 2}, true},
-       {"a second start", b, kB, {"hp", 3}, false},
-       {"a new hand in mid-battle", b, kB, {"hand0_VizaType", 7}, false},
+       {"the master's hit points, written by the guest", b, kA, {"hp", 0}, false},
+       {"the guest's own hit points", b, kB, {"hp", 0}, false},
+       {"the guest's hit points, written by the master", a, kB, {"hp", 2}, true},
+       {"initial hit points during the battle", b, kB, {"hp", 3}, false},
+       {"a new hand during the battle", b, kB, {"hand0_VizaType", 7}, false},
        {"a power-up", b, kB, {"hand0_PowerUp", 2}, true},
-       {"his board", b, kB, {"field12", RoomValues{1}}, true},
-       {"his board by the master's bosses", a, kB, {"field12", RoomValues{2}}, true},
-       {"the master's board", b, kA, {"field12", RoomValues{3}}, false},
-       {"the mirror deck goes", a, kRoom, {"gmi", RoomValue()}, true},
-       {"a battle that has never begun", a, kRoom, {"gsi", RoomValue()}, false},
+       {"the guest's field", b, kB, {"field12", RoomValues{1}}, true},
+       {"the guest's field, written by the master", a, kB, {"field12", RoomValues{2}}, true},
+       {"the master's field, written by the guest", b, kA, {"field12", RoomValues{3}}, false},
+       {"removing the mirror deck", a, kRoom, {"gmi", RoomValue()}, true},
+       {"removing the phase", a, kRoom, {"gsi", RoomValue()}, false},
        {"a victory that the guest claims", b, kRoom, {"result", RoomTable{{"loser", a.userId}}}, false}});
 }
 
@@ -313,9 +315,11 @@ TEST_F(RoomTest, WhatIsKeptHasAnEnd) {
   seenByB.Take();
   In(b, [&] { ClientOf(b).RejoinRoom("kr-1-GB-7"); });
   Turns(2);
-  EXPECT_LT(std::ranges::count(seenByB.Take(), 'e'), 150) << "he is told half a megabyte, not all of it";
+  EXPECT_LT(std::ranges::count(seenByB.Take(), 'e'), 150)
+      << "B should only get half a megabyte of events, not all of them";
   EXPECT_EQ(MemberIn(b, 1).Properties().ToTable().entries.size(), 2u);
-  EXPECT_EQ(MemberIn(a, 1).Properties().ToTable().entries.size(), 2u) << "the writer knows it";
+  EXPECT_EQ(MemberIn(a, 1).Properties().ToTable().entries.size(), 2u)
+      << "the writer should see that its other values were refused";
 }
 
 /// Events that are taken back must free their memory: a long battle has thousands of mines.
@@ -328,7 +332,8 @@ TEST_F(RoomTest, WhatIsTakenBackLeavesItsPlace) {
     In(a, [&] { ClientOf(a).RaiseEvent(101, {{"id", i}}, Keeping::TakeBack); });
   }
   Turns(2);
-  EXPECT_EQ(std::ranges::count(seenByB.Take(), '1'), 200) << "each \"event101\" has two";
+  EXPECT_EQ(std::ranges::count(seenByB.Take(), '1'), 200)
+      << "expected \"event101\" 100 times, with two ones each";
 }
 
 /// When a player creates a room, the server deletes their previous one if it is empty. Otherwise a single
@@ -401,7 +406,7 @@ TEST_F(RoomTest, AllFollowTheMastersScene) {
   for (Player* player : {&a, &b}) In(*player, [] { AddTemplate("scenes/BattleScene", "<Object/>"); });
   const auto scene = [](Player& player) { return player.world.GetStage().SceneName(); };
   In(b, [&] { ClientOf(b).LoadScene("BattleScene"); });
-  EXPECT_EQ(ClientOf(b).SceneProgress(), 0) << "only the master does";
+  EXPECT_EQ(ClientOf(b).SceneProgress(), 0) << "only the master may load a scene";
   In(a, [&] { ClientOf(a).LoadScene("BattleScene"); });
   Write(a, 2, {Field(4)});
   Turns();
@@ -410,7 +415,7 @@ TEST_F(RoomTest, AllFollowTheMastersScene) {
   EXPECT_EQ(scene(a), "BattleScene");
   EXPECT_EQ(scene(b), "BattleScene");
   EXPECT_EQ(ClientOf(b).SceneProgress(), 1);
-  EXPECT_EQ(seenByB.Take(), "") << "what came after it waits for the new scene";
+  EXPECT_EQ(seenByB.Take(), "") << "later changes should wait for the new scene";
   Turns();
   EXPECT_EQ(seenByB.Take(), "B.field00");
 
@@ -425,11 +430,11 @@ TEST_F(RoomTest, AllFollowTheMastersScene) {
   Turns(3);
   In(b, [&] { ClientOf(b).RejoinRoom("kr-1-GB-7"); });
   Turns(3);
-  EXPECT_EQ(scene(b), "BattleScene") << "also whoever comes back later";
+  EXPECT_EQ(scene(b), "BattleScene") << "a member that returns should follow into the scene too";
 
   In(a, [&] { ClientOf(a).CurrentRoom()->SetProperties({{"masterScene", "../popups/AlertPopup"}}); });
   Turns(3);
-  EXPECT_EQ(scene(b), "BattleScene") << "but nowhere else";
+  EXPECT_EQ(scene(b), "BattleScene") << "a member must only follow into battles";
 }
 
 TEST_F(RoomTest, OfflineWorksWithTheSameTiming) {
@@ -448,7 +453,7 @@ TEST_F(RoomTest, OfflineWorksWithTheSameTiming) {
   Turns();
   EXPECT_EQ(seenByA.Take(), "created joined A.field00 event101");
   EXPECT_EQ(a.world.GetClock().RoomMilliseconds(), 1020);
-  In(a, [&] { EXPECT_TRUE(client.Connect()) << "ends it"; });
+  In(a, [&] { EXPECT_TRUE(client.Connect()) << "connecting should end the offline mode"; });
   EXPECT_FALSE(client.IsInRoom());
 }
 

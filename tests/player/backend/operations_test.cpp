@@ -74,7 +74,7 @@ struct Operation {
   void (*call)(Component& host, const std::function<void()>& done);
 };
 
-constexpr auto kNever = [](const auto&...) { ADD_FAILURE() << "refused"; };
+constexpr auto kNever = [](const auto&...) { ADD_FAILURE() << "the operation was refused"; };
 
 const auto kThen = [](std::function<void()> done) {
   return [done = std::move(done)](const auto&...) { done(); };
@@ -310,7 +310,7 @@ TEST_F(OperationsTest, TellWhyTheyFailedAndChangeNothing) {
   isCutOff = true;
   buy();
   Frames(50 * 21);
-  EXPECT_EQ(finished, 1) << "the account can't be read yet";
+  EXPECT_EQ(finished, 1) << "the second purchase should wait until the account can be read";
   isCutOff = false;
   Frames(100);
   EXPECT_EQ(reasons, (std::vector<std::string>{"no such mail", "no such offer", "ConnectionError"}));
@@ -386,11 +386,13 @@ TEST_F(OperationsTest, AnOldContentKeepsNobodyFromARewardAndSellsNothing) {
     int asked;
     std::string heard;
   } cases[] = {
-      {"a reward", [&] { take(0); }, false, 2, "won, end, "},
-      {"another, in vain", [&] { take(1); }, true, 2, refusal + "end, "},
-      {"for watching", [&] { watching = watch(AdBuffTypes::BattleCoinBonus); }, false, 2, "won, "},
-      {"the same, in vain", [&] { watching = watch(AdBuffTypes::BattleTrophyBonus); }, true, 2, refusal},
-      {"the same, and the window closes",
+      {"claiming a reward", [&] { take(0); }, false, 2, "won, end, "},
+      {"claiming a reward, but the new content can't be read", [&] { take(1); }, true, 2, refusal + "end, "},
+      {"a buff for an advertisement", [&] { watching = watch(AdBuffTypes::BattleCoinBonus); }, false, 2,
+       "won, "},
+      {"a buff, but the new content can't be read", [&] { watching = watch(AdBuffTypes::BattleTrophyBonus); },
+       true, 2, refusal},
+      {"a buff, and the window closes",
        [&] {
          watch(AdBuffTypes::BattleTrophyBonus);
          Destroy(&window);
@@ -402,7 +404,7 @@ TEST_F(OperationsTest, AnOldContentKeepsNobodyFromARewardAndSellsNothing) {
          ShopComponent::BuyCoins(price, {}, hear("bought"), onError);
        },
        false, 1, refusal},
-      {"what is free", [&] { LobbyComponent::BuyChangeNickname("Quillon", 0, hear("named"), onError); },
+      {"something free", [&] { LobbyComponent::BuyChangeNickname("Quillon", 0, hear("named"), onError); },
        false, 2, "named, "},
   };
   for (const auto& [what, call, isLost, times, expected] : cases) {
@@ -426,7 +428,7 @@ TEST_F(OperationsTest, OnlyOwnTowersRise) {
   std::string log;
   DeckComponent::UpgradeNormalTower(VizaType::Joker, 0, kNever, [&] { log += "not owned, "; });
   DeckComponent::UpgradeKingTower(KingTowerType::None, 0, kNever, [&] { log += "nor the king, "; });
-  EXPECT_EQ(log, "not owned, nor the king, ") << "without a call";
+  EXPECT_EQ(log, "not owned, nor the king, ") << "both should be refused without a request";
   DeckComponent::UpgradeNormalTower(
       VizaType::Fire, RarityRule::GetQuickCostCoin(Rarity::Common, 1, 1), [&] { log += "one up, "; }, kNever);
   DeckComponent::UpgradeQuickNormalTower(

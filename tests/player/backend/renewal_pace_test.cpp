@@ -17,7 +17,8 @@ TEST_F(Renewals, AreAskedForLessAndLessOftenUntilTheyCome) {
     Frames();
   }
   EXPECT_EQ(seconds, (std::vector{0, 1, 3, 7}));
-  EXPECT_TRUE(pace.IsTimeToAsk(due + 1)) << "they have come, and end soon";
+  EXPECT_TRUE(pace.IsTimeToAsk(due + 1))
+      << "the deals were renewed, so the next renewal should be requested at once";
 }
 
 /// Returns how many requests are sent within five minutes while the server always replies with this status.
@@ -40,7 +41,8 @@ static int QuestionsWhile(int status) {
 
 TEST_F(Renewals, ComeSoonAfterTheLine) {
   EXPECT_NEAR(QuestionsWhile(0), 60, 5);
-  EXPECT_LT(QuestionsWhile(kNothingSaved), 12) << "they are there, and can't";
+  EXPECT_LT(QuestionsWhile(kNothingSaved), 12)
+      << "the server replies but can't save, so the game should ask less often";
 }
 
 }  // namespace

@@ -57,16 +57,16 @@ TEST_F(TitleDataLoading, AreKeptOnTheDeviceForTheirPlayer) {
   EXPECT_EQ(folder.Read("cache").find("validation"), std::string::npos);
 
   EXPECT_TRUE(Start("ANN", kUnchanged));
-  EXPECT_EQ(known, 5) << "before the answer";
+  EXPECT_EQ(known, 5) << "the cached data should be used before the reply arrives";
   EXPECT_EQ(target, 3);
 
-  EXPECT_FALSE(Start("ANN", kWithoutData)) << "they announce what they don't bring";
+  EXPECT_FALSE(Start("ANN", kWithoutData)) << "the reply announces new data but doesn't contain any";
   EXPECT_EQ(now, 5);
   EXPECT_FALSE(Start("ANN", ""));
-  EXPECT_EQ(target, 3) << "without a connection the last ones hold";
+  EXPECT_EQ(target, 3) << "the cached data should stay in use without a connection";
 
   EXPECT_TRUE(Start("BOB", kFull));
-  EXPECT_EQ(known, 0) << "another player's are no use";
+  EXPECT_EQ(known, 0) << "the cached data of another player must not be used";
   EXPECT_TRUE(Start("ANN", kFull));
   EXPECT_EQ(known, 0);
 }

@@ -54,7 +54,7 @@ class PlayerChanges : public SignedInPlayer {
 };
 
 TEST_F(PlayerChanges, WhatIsGainedInTheLobbyIsShownOnce) {
-  EXPECT_EQ(Refreshed(), Changes()) << "the first time there is nothing to compare with";
+  EXPECT_EQ(Refreshed(), Changes()) << "there is no earlier state to compare with";
   changes.UpdateCoins(100);
   changes.UpdateCoins(0);
   changes.UpdateCoins(50, {}, false, true);
@@ -62,7 +62,7 @@ TEST_F(PlayerChanges, WhatIsGainedInTheLobbyIsShownOnce) {
   EXPECT_EQ(Heard(), (Changes{"coins+100=100", "coins+50=100", "tickets+5=5"}));
   EXPECT_EQ(player.RewardAmounts(), 5);
   changes.UpdateCrowns(2);
-  EXPECT_EQ(Heard(), Changes{"crowns+2=0"}) << "it is only shown: AddCrowns counts";
+  EXPECT_EQ(Heard(), Changes{"crowns+2=0"}) << "this call only shows the crowns; AddCrowns counts them";
   EXPECT_EQ(Refreshed(), Changes());
 
   currencies["CO"] = 300;
@@ -96,7 +96,7 @@ TEST_F(PlayerChanges, ATierIsNotToldWhileThePopupOfTheLastOneCloses) {
   manager.Refresh(true);
   changes.battleTrophy = 300;
   EXPECT_EQ(Refreshed(false), Changes{"trophies+300=300"});
-  EXPECT_EQ(Refreshed(), Changes()) << "too late for that tier";
+  EXPECT_EQ(Refreshed(), Changes()) << "a skipped tier must not be announced later";
   changes.battleTrophy = 600;
   EXPECT_EQ(Refreshed(), (Changes{"tier 2>3", "trophies+300=600"}));
   changes.battleTrophy = 1000;
@@ -124,7 +124,7 @@ TEST_F(PlayerChanges, AGameThatTheServerHasCountedIsShownAllTheSame) {
       .gameMode = GameMode::Dungeon, .isCompleted = true, .wonCoin = 200, .wonDiamond = 20, .earnedCrown = 3};
   for (int i = 0; i < 2; ++i) manager.RejoinedAfterGameFinished(dungeon);
   EXPECT_EQ(Refreshed(), (Changes{"coins+200=500", "exp+1=7"}))
-      << "once, without the crowns between seasons, and without diamonds that are spent";
+      << "the game should be shown once, without the crowns and the spent diamonds";
 }
 
 TEST_F(PlayerChanges, TheFirstChangeOfATowerCountsAsAcquired) {
@@ -159,7 +159,7 @@ TEST_F(PlayerChanges, ABoxIsToOpenFromThirtyTickets) {
   EXPECT_EQ(badge(), 0);
   changes.UpdatePlatinumTickets(30);
   changes.UpdateCoopTickets(1);
-  EXPECT_EQ(badge(), 1) << "the other kind still opens one";
+  EXPECT_EQ(badge(), 1) << "the tickets of the other kind are still enough for a box";
 }
 
 /// The lobby's server calls, which are made one after the other.
@@ -200,7 +200,7 @@ TEST_F(LobbyRoutine, KeepsNobodyWaitingWhoHasAskedBefore) {
   Frames(60);
   failure = {};
   Frames(600);
-  EXPECT_EQ(std::ranges::count(functions, "checkGacha"), 2) << "each has come to its end";
+  EXPECT_EQ(std::ranges::count(functions, "checkGacha"), 2) << "both updates should finish";
 }
 
 /// The server couldn't save the game at its end, or the player's partner continued it alone.

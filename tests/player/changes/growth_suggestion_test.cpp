@@ -34,10 +34,10 @@ TEST_F(GrowthSuggestionTest, ANewTowerReplacesTheWeakestThatItOutdoes) {
   } cases[] = {
       {VizaType::Steel, 1, "as strong as the weakest dealer"},
       {VizaType::Wind, -1, "weaker than all dealers"},
-      {VizaType::Trap, 2, "its role is new to the deck: any tower"},
-      {VizaType::Block, -1, "weaker than all"},
-      {VizaType::Arrow, -1, "there already"},
-      {VizaType::Laser, -1, "not new: the player has upgraded it"},
+      {VizaType::Trap, 2, "its role is new to the deck, so it may replace any tower"},
+      {VizaType::Block, -1, "weaker than all towers"},
+      {VizaType::Arrow, -1, "already in the deck"},
+      {VizaType::Laser, -1, "not new, because the player has upgraded it"},
       {VizaType::Soul, -1, "not owned"},
   };
   for (const auto& [acquired, slot, why] : cases) {
@@ -51,16 +51,18 @@ TEST_F(GrowthSuggestionTest, ANewTowerReplacesTheWeakestThatItOutdoes) {
 TEST_F(GrowthSuggestionTest, WhatThePlayerKnowsIsNotNew) {
   ASSERT_TRUE(PlayerData::instance().UpdateDeck(1, VizaType::Steel));
   manager.InvokeTowersAcquired({VizaType::Fire});
-  EXPECT_EQ(manager.Suggestion().type, GrowthPopupType::None) << "he took it out himself";
+  EXPECT_EQ(manager.Suggestion().type, GrowthPopupType::None)
+      << "the player has removed this tower from the deck";
   manager.Reset();
   manager.InvokeTowersAcquired({VizaType::Fire});
-  EXPECT_EQ(manager.Suggestion().type, GrowthPopupType::Replace) << "another player has taken nothing out";
+  EXPECT_EQ(manager.Suggestion().type, GrowthPopupType::Replace)
+      << "this player hasn't removed the tower from the deck";
 
   std::vector<InventoryViza> towers = PlayerData::instance().NormalTowers();
   for (InventoryViza& tower : towers) tower.AcquiredAt = 1;
   PlayerData::instance().normalTowers = towers;
   manager.InvokeTowersAcquired({VizaType::Trap});
-  EXPECT_EQ(manager.Suggestion().type, GrowthPopupType::None) << "these are more cards of an old one";
+  EXPECT_EQ(manager.Suggestion().type, GrowthPopupType::None) << "the player already had this tower";
 }
 
 TEST_F(GrowthSuggestionTest, ALostBattleSuggestsAnUpgrade) {
@@ -75,7 +77,7 @@ TEST_F(GrowthSuggestionTest, ALostBattleSuggestsAnUpgrade) {
   EXPECT_EQ(typeAfter({.outcome = BattleOutcome::Void}), GrowthPopupType::None);
   EXPECT_EQ(typeAfter({.wasBattleWithFriend = true}), GrowthPopupType::None);
   EXPECT_EQ(typeAfter({}), GrowthPopupType::Upgrade);
-  EXPECT_EQ(manager.Suggestion().towerType, VizaType::Arrow) << "the strongest";
+  EXPECT_EQ(manager.Suggestion().towerType, VizaType::Arrow) << "the strongest tower should be suggested";
   EXPECT_EQ(manager.Suggestion().addLevel, 1);
 }
 

@@ -90,7 +90,7 @@ TEST_F(ClanChat, BringsWhatIsSaidToAllMembersInItsOrder) {
   EXPECT_NE(readByB[0]->GetId(), readByB[1]->GetId());
   const auto isNew = [](auto& chat) { return chat.HasNewMessage(); };
   EXPECT_TRUE(Chat(b, isNew));
-  EXPECT_FALSE(Chat(a, isNew)) << "he has written it himself";
+  EXPECT_FALSE(Chat(a, isNew)) << "the player's own message must not count as new";
   Chat(b, [](auto& chat) { chat.Read(); });
   EXPECT_FALSE(Chat(b, isNew));
   EXPECT_EQ(Chat(a, [](auto& chat) { return chat.Subscribers((*ClanComponent::Data)->Key.Id); }).size(), 2);
@@ -125,7 +125,7 @@ TEST_F(ClanChat, TellsOnceWhatWasWrittenOnADyingLine) {
   });
   Chat(a, [](auto& chat) { chat.Disconnect(); });
   for (const bool arrives : {false, true}) {
-    SCOPED_TRACE(arrives ? "only the answer is lost" : "the text is lost");
+    SCOPED_TRACE(arrives ? "only the reply is lost" : "the message is lost");
     SecondsUntil([&] { return IsConnected(a); });
     Wait(1);
     readByA.clear();
@@ -250,7 +250,7 @@ TEST_F(ClanChat, ShowsAnInvitationAsLongAsItIsOpen) {
   Chat(a, [&](auto& chat) { chat.SendShareGameClose(GameMode::Coop, "AB12", ""); });
   Chat(a, [&](auto& chat) { chat.SendShareGameClose(GameMode::Coop, "AB12", invitation->GetId()); });
   SecondsUntil([&] { return MessagesOf(a) == beforeA && MessagesOf(b) == before; });
-  EXPECT_EQ(readByB.size(), 1) << "the end is no message to read";
+  EXPECT_EQ(readByB.size(), 1) << "closing the invitation must not count as a message";
 }
 
 class SharedDuel : public ClanChat {
@@ -286,7 +286,7 @@ TEST_F(SharedDuel, IsToldToTheClanWhenOneGivesUp) {
   EXPECT_TRUE(result.joiner.win && !result.sharer.win);
   EXPECT_EQ(result.joiner.deck.decks.size(), 5);
   Wait(1);
-  EXPECT_EQ(readByA.size(), 1) << "one of the two tells it";
+  EXPECT_EQ(readByA.size(), 1) << "only one of the two clients should send the result";
 }
 
 TEST_F(SharedDuel, IsToldToTheClanWhenBothKingsFallAtOnce) {
@@ -305,7 +305,7 @@ TEST_F(ClanChat, TellsTheMembersGamesWhatHappensToTheClan) {
   const auto roleOfB = [&] { return In(b, [] { return (*ClanComponent::Data)->MyRole(); }); };
   Do(a, [&](auto done, auto failed) { return ClanComponent::MemberToCo_admin(member(), done, failed); });
   SecondsUntil([&] { return roleOfB() == ClanRoles::co_admins; });
-  EXPECT_TRUE(readByB.empty()) << "nothing to read about";
+  EXPECT_TRUE(readByB.empty()) << "a new role must not cause a message";
 
   Do(a, [&](auto done, auto failed) { return ClanComponent::Co_adminToAdmin(member(), done, failed); });
   SecondsUntil([&] { return roleOfB() == ClanRoles::admins; });
@@ -324,7 +324,7 @@ TEST_F(ClanChat, HearsOfMembersWhoLeave) {
   ASSERT_EQ(readByA.size(), 1);
   EXPECT_EQ(dynamic_cast<const CommandMessage&>(*readByA[0]).textArgs.at(0), "Bernd");
   Wait(8);
-  EXPECT_EQ(readByA.size(), 1) << "nobody says it again";
+  EXPECT_EQ(readByA.size(), 1) << "the message must not be repeated";
 }
 
 /// As if the reply was lost: the client that made the call sends no message to the clan.

@@ -116,7 +116,7 @@ TEST_F(ClanOperations, LoadTheOwnClanWithItsMembersDetails) {
   ClanComponent::Refresh();
   Frames(10);
   EXPECT_EQ(asked, (std::vector<std::string>{"getClan", "getClan", "getClanMembers"}))
-      << "the newer question takes the older's place, and only the newcomer is new";
+      << "the second call should replace the first one, and only request the new member";
   EXPECT_TRUE(clan.Members.Find("M41")->player && clan.Members.Find("M40")->player);
 
   groups = false;
@@ -124,7 +124,7 @@ TEST_F(ClanOperations, LoadTheOwnClanWithItsMembersDetails) {
   Scene().EventBus().Subscribe(EventSourceTypes::LeftClan, [&] { order += "removed, "; });
   for (int i = 0; i < 2; ++i) ClanComponent::Load([&](Heard) { order += "loaded, "; });
   Frames(3);
-  EXPECT_EQ(order, "removed, loaded, loaded, ") << "who has none doesn't lose it again";
+  EXPECT_EQ(order, "removed, loaded, loaded, ") << "the lost clan should only be reported once";
   EXPECT_FALSE(ClanComponent::Joined());
 }
 
@@ -167,7 +167,7 @@ TEST_F(ClanOperations, CallTheirCallerBackExactlyOnce) {
   for (const auto& [function, operation] : everything()) {
     Load();
     refused = function;
-    EXPECT_EQ(Hear(operation()), "f") << function << " is refused";
+    EXPECT_EQ(Hear(operation()), "f") << function << " should fail when the server refuses it";
     refused.clear();
     EXPECT_EQ(Hear(operation()), "s") << function;
     EXPECT_NE(std::ranges::find(asked, function), asked.end());
@@ -176,7 +176,7 @@ TEST_F(ClanOperations, CallTheirCallerBackExactlyOnce) {
   for (const auto& [function, operation] : everything()) {
     const bool needsClan = function != "getClan" && function != "applyClan" && function != "editClan" &&
                            function != "joinClan" && function != "createClan";
-    if (needsClan) EXPECT_EQ(Hear(operation()), "f") << function << " without a clan";
+    if (needsClan) EXPECT_EQ(Hear(operation()), "f") << function << " should fail without a clan";
   }
 }
 
@@ -192,7 +192,7 @@ TEST_F(ClanOperations, FollowWhatTheServiceHasDone) {
   Scene().Start(ClanComponent::Leave(Succeed(), Fail()), leaving);
   leaving.Stop();
   Frames(5);
-  EXPECT_EQ(heard, "") << "the screen is gone";
+  EXPECT_EQ(heard, "") << "the screen has closed, so no callback should run";
   EXPECT_FALSE(ClanComponent::Joined());
 }
 
@@ -200,7 +200,8 @@ TEST_F(ClanOperations, HandTheClanOver) {
   Load();
   const SharedClan clan = ClanComponent::Data;
   const auto heir = [&]() -> ClanMember& { return *clan->Members.Find("M1"); };
-  EXPECT_EQ(Hear(ClanComponent::Co_adminToAdmin(heir(), Succeed(), Fail())), "f") << "one step after another";
+  EXPECT_EQ(Hear(ClanComponent::Co_adminToAdmin(heir(), Succeed(), Fail())), "f")
+      << "the member has to become a co-admin first";
   EXPECT_TRUE(asked.empty());
   EXPECT_EQ(Hear(ClanComponent::MemberToCo_admin(heir(), Succeed(), Fail())), "s");
   EXPECT_EQ(Hear(ClanComponent::Co_adminToAdmin(heir(), Succeed(), Fail())), "s");

@@ -59,7 +59,8 @@ TEST_F(ClanMessages, KeepWhatTheySayAndTheirId) {
   EXPECT_EQ(message->deck.decks.at(0).classLevel, 7);
 
   const auto json = ReadJson<JsonObject>(sent.Write());
-  EXPECT_EQ(json->Get<int>("gameMode"), static_cast<int>(GameMode::Dungeon)) << "others read numbers";
+  EXPECT_EQ(json->Get<int>("gameMode"), static_cast<int>(GameMode::Dungeon))
+      << "other clients expect a number";
   EXPECT_TRUE(json->Find("targetId")->IsNull());
 }
 

@@ -39,7 +39,7 @@ TEST_F(BattleArenaTest, TellsOnlyOfGainsWithinAPeriod) {
   player.leaderboard.end_time = "2023-12-08 00:00:00";
   EXPECT_EQ(fetch(10), "10 at 2 after Ann; ");
   EXPECT_EQ(fetch(0), "0 at 2 after Ann; ");
-  EXPECT_EQ(fetch(0), "0 at 2 after Ann; ") << "who has no points yet is always told";
+  EXPECT_EQ(fetch(0), "0 at 2 after Ann; ") << "a player without points should always be informed";
 }
 
 /// Web requests get no reply until the test sends one.
@@ -98,7 +98,8 @@ TEST_F(LobbyWebTest, ClansAreKeptForFiveMinutes) {
   get("");
   Answer(200, page("one", "one"));
   get("");
-  EXPECT_EQ(asked.size(), 2u) << "there may be one now, but then it is kept";
+  EXPECT_EQ(asked.size(), 2u)
+      << "an empty list should be requested again, but a list with clans should be cached";
 
   int pages = 0;
   const auto getMore = [&] {

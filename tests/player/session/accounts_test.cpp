@@ -143,7 +143,7 @@ TEST_F(SessionAccounts, StayWhenTheAnswerToALinkIsLost) {
   Kill(a);
   std::filesystem::remove(a.folder.path / "preferences.json");
   Open(a, "device A");
-  EXPECT_EQ(IdOf(a), id) << "the key in the folder opens it";
+  EXPECT_EQ(IdOf(a), id) << "the key in the folder should open the account";
 }
 
 /// If a way of signing in fails, there may still be an account behind it.
@@ -223,13 +223,13 @@ TEST_F(SessionAccounts, AreFoundAgainBesideOneThatIsBanned) {
   accounts.Ban(linked, "cheating", "Indefinite");
   In(a, startWithoutKnowingTheWay);
   SecondsUntil([&] { return In(a, [&] { return a.session->isFullyReady(); }); });
-  EXPECT_EQ(IdOf(a), guest) << "it was played last";
+  EXPECT_EQ(IdOf(a), guest) << "the game should open the account that was played last";
 
   accounts.Ban(linked, "", "");
   accounts.Ban(guest, "cheating", "Indefinite");
   In(a, startWithoutKnowingTheWay);
   SecondsUntil([&] { return a.session->banned.has_value(); });
-  EXPECT_EQ(a.session->banned->reason, "cheating") << "no other one is entered unasked";
+  EXPECT_EQ(a.session->banned->reason, "cheating") << "the game must not open another account without asking";
 }
 
 TEST_F(SessionAccounts, StayThePlayersWhenALogoutFails) {
@@ -287,7 +287,7 @@ TEST_F(SessionAccounts, AnswerInAProgramThatRunsForWeeksAfterALink) {
   isLost = false;
   Wait(3);
   EXPECT_TRUE(isAnswered);
-  EXPECT_FALSE(a.session->isReset) << "it wasn't refused";
+  EXPECT_FALSE(a.session->isReset) << "the login wasn't refused, so the session must not restart";
 }
 
 /// If the account can't be read any more, the client must not wait for it.
@@ -359,7 +359,8 @@ TEST_F(SessionAccounts, OpenSoonAfterTheServicesWereAwayForAMoment) {
   Wait(3);
   isAway = false;
   EXPECT_LT(SecondsUntil([&] { return In(a, [&] { return a.session->isFullyReady(); }); }), 5);
-  EXPECT_NE(asked.find("updateAfterLogin"), std::string::npos) << "it counts the days";
+  EXPECT_NE(asked.find("updateAfterLogin"), std::string::npos)
+      << "the game should call updateAfterLogin, which counts the days";
 }
 
 TEST_F(SessionAccounts, HearTheirOwnMessagesOnly) {

@@ -64,7 +64,8 @@ TEST_F(BlockedPort, EndsTheSearch) {
   SetBlocked(true);
   Lobby()->PlayBattle();
   Wait(15);
-  EXPECT_EQ(Told().find("192.168.1.5:8420"), std::string::npos) << "it may only be slow";
+  EXPECT_EQ(Told().find("192.168.1.5:8420"), std::string::npos)
+      << "the message must not name the port yet, because the server may just be slow";
   Wait(10);
   EXPECT_NE(Told().find("192.168.1.5:8420"), std::string::npos) << Told();
 }

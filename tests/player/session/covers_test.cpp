@@ -34,21 +34,21 @@ TEST_F(Covers, AnswerForThemselves) {
   for (Uncover (*cover)() : {&ShowSpinner, &Covers::ShowProgress, &Covers::BlockForGuide}) {
     const Uncover uncover = cover();
     Wait(4);
-    EXPECT_FALSE(IsTold()) << "most answers come soon";
+    EXPECT_FALSE(IsTold()) << "there should be no message yet, because most replies arrive soon";
     Wait(2);
     EXPECT_TRUE(IsTold());
     EXPECT_FALSE(Question());
     Wait(10);
     ASSERT_TRUE(Question());
     Tap(Question()->Object().GetBelow<Button>()->Object());
-    EXPECT_FALSE(Question()) << "it lies above its cover";
+    EXPECT_FALSE(Question()) << "the cover must not block its own question";
     Wait(13);
     EXPECT_FALSE(Question());
     Wait(3);
     EXPECT_TRUE(Question());
     uncover();
     Wait(0.1f);
-    EXPECT_EQ(Front(), "") << "it goes with its cover";
+    EXPECT_EQ(Front(), "") << "the question should close with its cover";
     Wait(20);
     EXPECT_EQ(Front(), "");
   }
@@ -58,7 +58,8 @@ TEST_F(Covers, LeadToTheTitle) {
   const Uncover uncover = ShowSpinner(), another = ShowSpinner();
   Wait(16);
   ASSERT_TRUE(Question());
-  EXPECT_EQ(Spotlight::sceneCommand()->GetPoups<YesNoPopup>().size(), 1u) << "one speaks for both";
+  EXPECT_EQ(Spotlight::sceneCommand()->GetPoups<YesNoPopup>().size(), 1u)
+      << "there should only be one question for both";
   Question()->OnYes();
   Wait(0.1f);
   EXPECT_EQ(world.GetStage().SceneName(), "HomeScene");

@@ -60,9 +60,10 @@ TEST_P(CutOff, ForAMomentDelaysTheLobbyOnly) {
     Wait(1);
   }
   EXPECT_TRUE(IsInLobby());
-  EXPECT_LT(seconds, 10) << "before the title's alert";
+  EXPECT_LT(seconds, 10) << "the lobby should open before the title shows an alert";
   for (int second = 0; second < 10 && PlayerData::instance().player.nickname.empty(); ++second) Wait(1);
-  EXPECT_FALSE(PlayerData::instance().player.nickname.empty()) << "no game is open without a name";
+  EXPECT_FALSE(PlayerData::instance().player.nickname.empty())
+      << "the player should have a name when the lobby is open";
 }
 
 TEST_P(CutOff, ForGoodTellsThePlayerUnlessHeIsThrough) {

@@ -89,8 +89,9 @@ TEST_F(Matches, EndForBothWhenOneCannotLoadTheBattle) {
     SecondsUntil([&] { return failures == 1 && SceneOf(*other) == scene; });
     EXPECT_EQ(SceneOf(*broken), "MainScene");
     Wait(2);
-    EXPECT_FALSE(In(*other, [] { return RoomClient::Instance().IsInRoom(); })) << "it is led back too";
-    EXPECT_EQ(failures, 1) << "there is no second try";
+    EXPECT_FALSE(In(*other, [] { return RoomClient::Instance().IsInRoom(); }))
+        << "the other client should leave the room too";
+    EXPECT_EQ(failures, 1) << "there should be no second attempt";
     In(*other, [] { World::Current().GetStage().LoadScene("MainScene"); });
     Wait(0.1);
   }
@@ -230,7 +231,7 @@ TEST_F(Matches, FindAFriendByTheCode) {
   In(b, [&] { EXPECT_TRUE(b.session->FriendMatch({.owner = b.session}, {.id = code})); });
   SecondsUntil([&] { return In(b, [] { return RoomClient::Instance().IsInRoom(); }); });
   EXPECT_TRUE(b.session->IsWithFriend())
-      << "a guest who was away may find himself in the battle at any moment";
+      << "the guest should know this early, because the battle may begin at any moment";
   EXPECT_LT(SecondsUntilBothAreIn("BattleScene"), 4);
 }
 
@@ -277,7 +278,7 @@ TEST_F(Matches, EndWithTheirSession) {
   });
   EXPECT_LT(SecondsUntil([&] { return In(a, [&] { return a.session->isFullyReady(); }); }), 1);
   EXPECT_FALSE(a.session->IsJoining());
-  EXPECT_EQ(failures, 0) << "whoever waited is gone";
+  EXPECT_EQ(failures, 0) << "the callback belongs to the previous session";
 }
 
 /// The opponent has left, and the player is leaving the room to search again.
@@ -351,8 +352,9 @@ TEST_F(Matches, TellWhoeverTypesTheCodeTooLate) {
 TEST_F(Matches, TellAGuestWhoseHostHasLeft) {
   std::string code;
   const std::tuple<const char*, std::function<void()>, double, Texts::Producer> cases[] = {
-      {"stepped back", [&] { In(a, [&] { a.session->CancelMatch(); }); }, 3, Texts::friendIsGoneText},
-      {"has played there",
+      {"the host has cancelled", [&] { In(a, [&] { a.session->CancelMatch(); }); }, 3,
+       Texts::friendIsGoneText},
+      {"the host has played there",
        [&] {
          In(a, [&] {
            RoomClient::Instance().CurrentRoom()->SetOpen(false);
@@ -360,13 +362,13 @@ TEST_F(Matches, TellAGuestWhoseHostHasLeft) {
          });
        },
        30, Texts::friendIsGoneText},
-      {"awaits somebody else",
+      {"the host waits for another friend",
        [&] {
          In(a, [&] { a.session->CancelMatch(); });
          OpenRoom();
        },
        3, Texts::friendIsGoneText},
-      {"awaits somebody else, and has stepped back without a line",
+      {"the host has cancelled without a connection, and waits for another friend",
        [&] {
          In(a, [&] {
            RoomClient::Instance().Disconnect();
@@ -375,7 +377,7 @@ TEST_F(Matches, TellAGuestWhoseHostHasLeft) {
          OpenRoom();
        },
        3, Texts::friendIsGoneText},
-      {"awaits somebody else after their battle",
+      {"the host waits for another friend after the battle",
        [&] {
          In(b, [&] { b.session->FriendMatch({.owner = b.session}, {.id = code}); });
          SecondsUntilBothAreIn("BattleScene");
@@ -383,7 +385,7 @@ TEST_F(Matches, TellAGuestWhoseHostHasLeft) {
          OpenRoom();
        },
        3, Texts::friendIsGoneText},
-      {"was cut off", [&] { Kill(a); }, 63, Texts::friendIsAwayText},
+      {"the host has lost the connection", [&] { Kill(a); }, 63, Texts::friendIsAwayText},
   };
   for (const auto& [what, leave, longest, words] : cases) {
     SCOPED_TRACE(what);
@@ -400,7 +402,7 @@ TEST_F(Matches, TellAGuestWhoseHostHasLeft) {
     EXPECT_NE(MatchProblem("his deck"), "his deck");
     PlayerData::instance().decks[0].Dices.pop_back();
     EXPECT_FALSE(b.session->FriendMatch({}, {.create = true}));
-    EXPECT_EQ(MatchProblem("his deck"), "his deck") << "that was another match";
+    EXPECT_EQ(MatchProblem("his deck"), "his deck") << "the problem belonged to another match";
   });
 }
 
@@ -447,7 +449,8 @@ TEST_F(Matches, GoOnInTheNewerOfTwoWindows) {
   EXPECT_EQ(SceneOf(b), "BattleScene");
   EXPECT_TRUE(OpponentOf(a));
   EXPECT_TRUE(session->isReplaced);
-  EXPECT_TRUE(session->loadingState() == LoadingStates::Initializing) << "it waits for the player's word";
+  EXPECT_TRUE(session->loadingState() == LoadingStates::Initializing)
+      << "the older window should wait for the player's decision";
   EXPECT_EQ(failures, 0);
 }
 
@@ -460,7 +463,8 @@ TEST_F(Matches, KnockAtAClosedRoomSomeTimesOnly) {
                            {.id = code, .failRetryCount = 2});
   });
   const double seconds = SecondsUntil([&] { return failures == 1; });
-  EXPECT_TRUE(seconds > 4.5 && seconds < 5.5) << seconds << ": three times, with a pause after each";
+  EXPECT_TRUE(seconds > 4.5 && seconds < 5.5)
+      << seconds << " s; expected three attempts with a pause after each";
 }
 
 /// The guest may have switched to another program to look up the room's code.
@@ -498,7 +502,7 @@ TEST_F(Matches, AreNotEndedByAGuestOfTheSessionBefore) {
   Search(b);
   SecondsUntil([&] { return In(b, [&] { return b.session->HasLostConnection(); }); });
   Wait(1);
-  EXPECT_TRUE(b.session->IsJoining()) << "whoever has begun it decides";
+  EXPECT_TRUE(b.session->IsJoining()) << "the guest of the previous session must not end the new search";
 }
 
 /// Mirror duels require some earlier games. Otherwise players could create accounts, which start with a
@@ -521,7 +525,7 @@ TEST_F(Matches, EndWhenTheCommonDeckCannotBePlayed) {
   Search(b, GameMode::Mirror);
   SecondsUntil([&] { return failures > 0; });
   Wait(2);
-  EXPECT_EQ(SceneOf(a) + SceneOf(b), "MainSceneMainScene") << "the other looks on, if he has noticed nothing";
+  EXPECT_EQ(SceneOf(a) + SceneOf(b), "MainSceneMainScene") << "both players should stay in the lobby";
 }
 
 TEST_F(Matches, TellWhoJoinedAGameOfTheClan) {
@@ -536,7 +540,8 @@ TEST_F(Matches, TellWhoJoinedAGameOfTheClan) {
   EXPECT_EQ(join->State, MatchAsyncOperation::Status::Completed);
   EXPECT_EQ(OpponentOf(a)->Properties().Get<int>("isSharedGameJoiner"), 1);
   EXPECT_EQ(OpponentOf(b)->Properties().Get<int>("isSharedGameJoiner", -1), 0);
-  EXPECT_FALSE(In(b, [] { return *MatchHelper::IsSharedGameJoiner; })) << "it holds for one game";
+  EXPECT_FALSE(In(b, [] { return *MatchHelper::IsSharedGameJoiner; }))
+      << "this should only apply to one game";
 }
 
 TEST_F(Matches, TakeAKilledPlayerBack) {
@@ -553,7 +558,7 @@ TEST_F(Matches, TakeAKilledPlayerBack) {
                   [&](const WebReply& reply) { kept = ReadJson<GetRejoinRoom>(reply.bytes).value(); });
   });
   Wait(0.1);
-  EXPECT_EQ(kept.data.roomName, room) << "the services know it too";
+  EXPECT_EQ(kept.data.roomName, room) << "the server should know the room too";
   Rejoin(b);
   EXPECT_LT(SecondsUntilBothAreIn("BattleScene"), 2);
   EXPECT_TRUE(OpponentOf(a));
@@ -564,12 +569,12 @@ TEST_F(Matches, TakeAKilledPlayerBack) {
   Wait(0.2);
   Rejoin(b);
   Wait(0.1);
-  EXPECT_EQ(failures, 1) << "there is nothing to come back to";
+  EXPECT_EQ(failures, 1) << "there is no battle to return to";
   In(b, [&] {
     SavedGame::Room = "kr-1-GB-gone";
     b.session->TryToRejoin(b.session, [&] { ++failures; });
   });
-  EXPECT_LT(SecondsUntil([&] { return failures == 2; }), 0.2) << "nor is it tried again";
+  EXPECT_LT(SecondsUntil([&] { return failures == 2; }), 0.2) << "there should be no second attempt";
 }
 
 /// The player sees that the connection is bad, and restarts the session while the client is returning to the
@@ -640,7 +645,7 @@ TEST_F(Matches, EndWhenTheyAreCancelled) {
     In(player, [&] { player.session->CancelMatch(player.session, [&] { ++left; }); });
   };
   cancel(a);
-  EXPECT_EQ(left, 0) << "nothing was under way";
+  EXPECT_EQ(left, 0) << "there was no search to cancel";
   for (const double after : {0.0, 0.1, 0.14, 0.18, 0.22, 0.26, 0.3, 1.0, 5.0}) {
     Search(a);
     Wait(after);
@@ -654,10 +659,11 @@ TEST_F(Matches, EndWhenTheyAreCancelled) {
   Wait(1);
   cancel(a);
   for (int i = 0; i < 40; ++i) services.Rooms().Cut(i);
-  EXPECT_LT(SecondsUntil([&] { return left == 1; }), 0.1) << "a lost connection has left the room too";
+  EXPECT_LT(SecondsUntil([&] { return left == 1; }), 0.1)
+      << "a lost connection should count as leaving the room";
   Search(b);
   Wait(3);
-  EXPECT_EQ(SceneOf(b), "MainScene") << "nobody is there";
+  EXPECT_EQ(SceneOf(b), "MainScene") << "there is no opponent yet";
   Search(a);
   EXPECT_LT(SecondsUntilBothAreIn("BattleScene"), 8);
 }

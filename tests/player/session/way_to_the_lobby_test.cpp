@@ -35,7 +35,7 @@ TEST_F(WayToTheLobby, IsOpenAgainAfterAReset) {
   Wait(5);
   EXPECT_FALSE(before);
   EXPECT_TRUE(dynamic_cast<MainScene*>(Spotlight::sceneCommand()));
-  EXPECT_FALSE(HomeLoadingScreen::instance()) << "the title has gone";
+  EXPECT_FALSE(HomeLoadingScreen::instance()) << "the title's loading screen should be gone";
 }
 
 /// The session was reset, but the lobby was opened nevertheless.

@@ -45,7 +45,7 @@ TEST_F(Settings, AnAccountThatCannotBeDeletedStaysAsItIs) {
   services.Connect(world);
   Wait(1);
   EXPECT_EQ(Front(), "ConfigPopup");
-  EXPECT_TRUE(lobby) << "nothing begins anew";
+  EXPECT_TRUE(lobby) << "the lobby must not restart";
   EXPECT_TRUE(AccountClient::Instance().IsSignedIn());
   EXPECT_EQ(*PlayFabAuthService::PlayFabId, id);
 }
@@ -106,7 +106,7 @@ TEST_F(Settings, AMemberOfAClanIsAskedToLeaveItFirst) {
   EXPECT_EQ(Front(), "ConfigPopup");
   AuthManager::instance().RefreshPlayerData();
   Wait(1);
-  EXPECT_EQ(Front(), "ConfigPopup") << "the account is still there";
+  EXPECT_EQ(Front(), "ConfigPopup") << "the account must not be deleted";
 }
 
 TEST_F(Settings, ADeletedAccountIsFollowedByANewOne) {
@@ -186,7 +186,8 @@ TEST_F(Settings, AskWhichAccountThePlayerGoesOnWith) {
     Wait(0.5f);
     SayYes();
     Wait(0.5f);
-    ASSERT_EQ(Front(), "YesNoPopup") << "it leads to the first account";
+    ASSERT_EQ(Front(), "YesNoPopup")
+        << "the login belongs to the first account, so the player should be asked";
     isEntered ? SayYes() : Spotlight::sceneCommand()->CloseCurrentPopup();
     Wait(12);
     EXPECT_EQ(*PlayFabAuthService::PlayFabId, isEntered ? id : another);

@@ -44,7 +44,7 @@ TEST_F(BattleLog, TellsHowAGameEndedAndWhatItBrought) {
   for (const GameMode mode : {GameMode::Battle, GameMode::Coop, GameMode::Mirror, GameMode::Dungeon}) {
     game = {.gameMode = mode, .outcome = BattleOutcome::Void, .isWin = true, .loserTrophy = 900, .wave = 17};
     EXPECT_THAT(Shown(game), Contains(Texts::voidText()));
-    EXPECT_THAT(Shown(game), Not(Contains("0"))) << "nothing was to be won";
+    EXPECT_THAT(Shown(game), Not(Contains("0"))) << "a void game must not show any rewards";
   }
 
   game = {.gameMode = GameMode::Dungeon, .gameId = "kr-1.0.0-GDD001_1-17", .wave = 17};

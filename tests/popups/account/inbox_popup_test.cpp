@@ -88,7 +88,7 @@ TEST_F(Mailbox, APrizeWhoseAnswerWasLostIsNeitherLostNorDoubled) {
   parameters.Add("mailId", std::string("a"));
   PlayFabCommunicator::ExecuteCloudScript({"readInbox"}, std::move(parameters), {}, {});
   Wait(0.3f);
-  ASSERT_EQ(player.Coins(), before) << "the game knows nothing of it";
+  ASSERT_EQ(player.Coins(), before) << "the game must not know about the reward yet";
   Row(popup, "a").onClaim();
   Wait(2);
   EXPECT_EQ(player.Coins(), before + 120);
@@ -123,7 +123,8 @@ TEST_F(Mailbox, ShowsAnOpenedLetterWholeAndBeginsWithTheNewest) {
   tooLong.onExpand();
   Wait(1);
   ASSERT_GT(tooLong.Object().Size().y, scroll.ViewLength());
-  EXPECT_NEAR(scroll.PositionOf(tooLong.Object()), scroll.Position(), 1) << "he reads from the beginning";
+  EXPECT_NEAR(scroll.PositionOf(tooLong.Object()), scroll.Position(), 1)
+      << "the list should scroll to the beginning of the letter";
   Spotlight::sceneCommand()->CloseCurrentPopup();
   Wait(0.5f);
   Open(letters);

@@ -31,7 +31,7 @@ TEST_F(InTheLobby, ANewLanguageIsChosenWithAWarningAndStartsTheGameAnew) {
   };
   of(VimoLanguage::English)->Click();
   Wait(0.5f);
-  EXPECT_EQ(Front(), "LangSelectionPopup") << "it is chosen already";
+  EXPECT_EQ(Front(), "LangSelectionPopup") << "the language is already in use";
   of(VimoLanguage::German)->Click();
   Wait(0.5f);
   ASSERT_EQ(Front(), "YesNoPopup");
@@ -114,7 +114,7 @@ TEST_F(InTheLobby, TheLanguageWindowHasRoomForEachLanguage) {
     const float bottom = (window.ToWorld().Inverse() * object.ToWorld() * Vec2{0, object.LocalBox().y}).y;
     EXPECT_GT(bottom, window.LocalBox().y + kRim) << NameOf(button->LangType());
   }
-  EXPECT_LT(window.Size().y, kLowestScreen) << "give the buttons a third column";
+  EXPECT_LT(window.Size().y, kLowestScreen) << "the window is too high: give the buttons a third column";
 }
 
 TEST(Languages, AreOfferedWithThePlayersOwnFirst) {

@@ -43,14 +43,14 @@ TEST_F(Nicknames, TheFirstChangeIsFreeAndIsSeenEverywhere) {
   EXPECT_EQ(player.Diamonds(), diamonds);
   Spotlight::sceneCommand()->CloseAllPopups();
   Wait(0.5f);
-  EXPECT_TRUE(IsShown("Mira")) << "above the lobby";
+  EXPECT_TRUE(IsShown("Mira")) << "the lobby should show the new name";
 }
 
 TEST_F(Nicknames, AreTypedAtOnce) {
   MakeNickNamePopup& popup = Open();
   NextInput().typing.push_back({Typing::Text, "Mira"});
   Wait(0.1f);
-  EXPECT_EQ(Typed(popup), "Mira") << "in place of the old one";
+  EXPECT_EQ(Typed(popup), "Mira") << "the typed name should replace the old one";
 }
 
 TEST_F(Nicknames, WhatCanBeNoNameIsNotTyped) {
@@ -75,7 +75,8 @@ TEST_F(Nicknames, AFreeChangeWhoseAnswerIsLostIsDoneAllTheSame) {
   popup.OnConfirm();
   Wait(2);
   EXPECT_EQ(player.player.nickname, "Mira");
-  EXPECT_EQ(Front(), "ProfilePopup") << "another name would cost diamonds";
+  EXPECT_EQ(Front(), "ProfilePopup")
+      << "the change should count as done, because another one would cost diamonds";
 }
 
 TEST_F(Nicknames, AreWaitedForBehindACoverThatSpeaks) {
@@ -100,7 +101,7 @@ TEST_F(Nicknames, ALaterChangeHasItsPrice) {
   Wait(0.1f);
   for (const Button* button : AllIn<Button>(popup.Object()))
     if (button->Object().WorldPosition() == popup.ConfirmPosition())
-      EXPECT_FALSE(button->interactable) << "that is the name he has";
+      EXPECT_FALSE(button->interactable) << "the player already has this name";
   Type(popup, "Otto");
   popup.OnConfirm();
   Wait(0.5f);

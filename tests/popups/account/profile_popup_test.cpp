@@ -27,7 +27,7 @@ TEST_F(Profiles, AnothersDeckIsCopiedOnlyByWhoHasItsTowers) {
   profile.deck.selected_deck = -1;
   EXPECT_FALSE(copyOf());
   profile.deck.decks.clear();
-  EXPECT_FALSE(copyOf()) << "the server may tell of none";
+  EXPECT_FALSE(copyOf()) << "the server may send no decks";
 }
 
 }  // namespace

@@ -180,7 +180,7 @@ TEST_F(ClanPopups, OpenFromAProfileForWhoeverLooksForAClan) {
   });
   profile.OnClanButtonClicked();
   Frames(2);
-  EXPECT_EQ(Scene().GetCurrentPopup(), nullptr) << "it is open beneath";
+  EXPECT_EQ(Scene().GetCurrentPopup(), nullptr) << "the clan's popup is already open below";
 }
 
 TEST_F(ClanPopups, TakeBackAColour) {
@@ -208,7 +208,7 @@ TEST_F(ClanPopups, SelectAtMostTenPeopleAndAcceptOneOfThem) {
   EXPECT_EQ(Offers(popup), "Cancel, Accept, Reject");
   for (int i = 1; i < 12; ++i) list.Toggle(i);
   EXPECT_EQ(list.SelectedUsers().size(), 10u);
-  EXPECT_EQ(Offers(popup), "Cancel, Reject") << "only one joins at a time";
+  EXPECT_EQ(Offers(popup), "Cancel, Reject") << "only one player can be accepted at a time";
   popup.Deleted(list.SelectedUsers());
   EXPECT_EQ(list.Data.Count(), 2);
   EXPECT_EQ(Offers(popup), "Cancel");

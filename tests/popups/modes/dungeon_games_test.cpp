@@ -128,7 +128,7 @@ class DungeonGames : public TwoLobbies {
         const Dungeon_Dungeon& floor = TitleData::instance().dungeon().dungeons.front();
         EXPECT_EQ(PlayerData::instance().Coins(), coins + floor.rewards.front().amount);
         EXPECT_FALSE(Row("D001").Entry().IsClaimable());
-        EXPECT_EQ(Row("D001").Entry().level, 1) << "the next one";
+        EXPECT_EQ(Row("D001").Entry().level, 1) << "the next level should be offered";
       });
     }
   }

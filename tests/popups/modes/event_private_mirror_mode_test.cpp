@@ -43,7 +43,7 @@ class MirrorEvent : public OneWorld {
 TEST_F(MirrorEvent, IsAnnouncedThenOpenThenGone) {
   Frames(5 * 50);
   EXPECT_TRUE(Shows(Texts::timeStartsInText())) << Shown();
-  EXPECT_FALSE(Shows("twitchLive")) << "nobody can go to see it yet";
+  EXPECT_FALSE(Shows("twitchLive")) << "the link should only appear when the event begins";
   Frames(8 * 50);
   EXPECT_TRUE(Shows(Texts::timeEndsInText())) << Shown();
   EXPECT_TRUE(Shows("twitchLive"));

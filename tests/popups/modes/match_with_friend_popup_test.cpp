@@ -44,12 +44,12 @@ TEST_F(FriendRoom, ShowsItsCodeAndEndsWithThePopup) {
   popup->Close();
   Wait(1);
   EXPECT_FALSE(OnlineManager::instance->IsJoining());
-  EXPECT_EQ(failures, "") << "the player wanted it so";
+  EXPECT_EQ(failures, "") << "closing the popup must not be reported as a failure";
 }
 
 TEST_F(FriendRoom, LetsAWrongCodeBeMended) {
   for (const std::string_view code : {"nop", "nope"}) {
-    EXPECT_FALSE(OnlineManager::instance->IsJoining()) << "Enter opens no room";
+    EXPECT_FALSE(OnlineManager::instance->IsJoining()) << "Enter must not open a room";
     fields.front()->Edit();
     fields.front()->SetText(code);
     fields.front()->EndEdit(KeyboardState::Done);

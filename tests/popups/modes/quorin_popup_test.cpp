@@ -85,7 +85,7 @@ TEST_F(OtherModes, ListFloorsWithTheirNextLevelAndReward) {
 
   dungeons.completedDungeonLevels = dungeons.rewardedDungeonLevels = {{"D001", 4}};
   const DungeonEntry done = Floor("D001");
-  EXPECT_EQ(done.level, 4) << "it can be played again";
+  EXPECT_EQ(done.level, 4) << "the last level can be played again";
   EXPECT_EQ(done.reward, DungeonRewardButtonType::Claimed);
 }
 
@@ -102,17 +102,18 @@ TEST_F(OtherModes, ShowDatedDungeonsWhileTheyRunOrOwe) {
   player.dungeon.completedWeekly = {{weekly.id, 10}};
   player.dungeon.rewardedWeekly = {{weekly.id, 10}};
   EXPECT_EQ(shown(0).first.reward, DungeonRewardButtonType::Claimed);
-  EXPECT_TRUE(shown(7).second.IsClaimable()) << "the prize of the week waits";
-  EXPECT_EQ(shown(15).first.id, "") << "but not for ever";
+  EXPECT_TRUE(shown(7).second.IsClaimable()) << "the prize of the last week should still be available";
+  EXPECT_EQ(shown(15).first.id, "") << "the prize should expire after another week";
 }
 
 TEST_F(OtherModes, OpenWhereThePlayerWasLast) {
   const auto opensAt = [](const QuorinPopupFlow& flow) { return DungeonToOpen(flow, CurrentDungeons()); };
   EXPECT_EQ(opensAt(QuorinPopupFlow::Init()), "D001");
-  EXPECT_EQ(opensAt(QuorinPopupFlow::Released()), "") << "it stays";
+  EXPECT_EQ(opensAt(QuorinPopupFlow::Released()), "") << "the list should stay where it is";
   EXPECT_EQ(opensAt(QuorinPopupFlow::Match("D003")), "D003");
   player.dungeon.completedDungeonLevels = {{"D001", 4}, {"D002", 0}};
-  EXPECT_EQ(opensAt(QuorinPopupFlow::Released()), "D001") << "a reward waits";
+  EXPECT_EQ(opensAt(QuorinPopupFlow::Released()), "D001")
+      << "the list should open at the dungeon with a reward";
   EXPECT_EQ(opensAt(QuorinPopupFlow::Played("D002")), "D002");
 }
 
@@ -127,7 +128,7 @@ TEST_F(OtherModes, ShowTheLastDungeonAlsoWhereNothingIsLeftToWin) {
   MainScene::Instance()->SetQuorinPopupFlow(QuorinPopupFlow::Played("D008"));
   OpenModes();
   const DungeonItem& row = Row("D008");
-  EXPECT_TRUE(row.IsActiveAndEnabled()) << "its chapter was folded";
+  EXPECT_TRUE(row.IsActiveAndEnabled()) << "the chapter of this dungeon should be unfolded";
   const ScrollView& list = *row.Object().GetAbove<ScrollView>();
   EXPECT_GT(list.Position(), 0);
   EXPECT_NEAR(list.Position(), std::min(list.PositionOf(row.Object()), list.Limit()), 1);
@@ -187,16 +188,17 @@ TEST_F(OtherModes, ShowAllThatADungeonPays) {
     const Box box = object.LocalBox();
     return (object.ToWorld() * Vec2{box.x, box.y}).x;
   };
-  EXPECT_GE(left(shown.front()->Object()), left(window)) << "they stay in their window";
+  EXPECT_GE(left(shown.front()->Object()), left(window)) << "the rewards must not leave their window";
 }
 
 TEST_F(OtherModes, LeadIntoADungeonForAHeart) {
   OpenModes();
   DungeonItem& first = Row("D001");
-  EXPECT_EQ(AllIn<RewardQuorinTicket>(first.Object()).size(), 1u) << "its waves bring tickets";
+  EXPECT_EQ(AllIn<RewardQuorinTicket>(first.Object()).size(), 1u)
+      << "the waves of this dungeon bring tickets, which should be shown";
   const Vec2 place = first.Object().WorldPosition();
   CallOperation(first, "OnMatchButtonClicked");
-  EXPECT_EQ(PlayerDataManager::instance().lastDungeonItem, place) << "its rewards will fly from there";
+  EXPECT_EQ(PlayerDataManager::instance().lastDungeonItem, place) << "the rewards should fly from this row";
   Wait(0.5f);
   ASSERT_EQ(Front(), "DungeonMatchingPopup");
   CallOperation(*Spotlight::sceneCommand()->GetCurrentPopup(), "OnQuickMatch");
@@ -204,7 +206,7 @@ TEST_F(OtherModes, LeadIntoADungeonForAHeart) {
   EXPECT_EQ(Front(), "MatchingPopup");
   Spotlight::sceneCommand()->CloseCurrentPopup();
   Wait(1);
-  EXPECT_EQ(Front(), "") << "the other modes have closed, too";
+  EXPECT_EQ(Front(), "") << "the list of modes should have closed too";
 }
 
 TEST_F(OtherModes, FollowTheWeek) {
@@ -225,7 +227,7 @@ TEST_F(OtherModes, FollowTheWeek) {
   Wait(0.5f);
   EXPECT_TRUE(CanPlay());
   Wait(1);
-  EXPECT_FALSE(CanPlay()) << "it would count for nobody";
+  EXPECT_FALSE(CanPlay()) << "the dungeon has ended, so a game wouldn't count";
   Spotlight::sceneCommand()->CloseCurrentPopup();
   Wait(5);
   EXPECT_THROW(Row(weekly.id), std::runtime_error);
@@ -281,14 +283,14 @@ TEST_F(OtherModes, WaitForTicketsAndBringThemInTime) {
   OpenModes();
   CallOperation(*Spotlight::sceneCommand()->GetCurrentPopup()->Object().GetBelow<QuorinCoopMode>(true),
                 "OnPlay");
-  EXPECT_EQ(Front(), "QuorinPopup") << "no admission, no game";
+  EXPECT_EQ(Front(), "QuorinPopup") << "the player has no admission ticket";
   EXPECT_EQ(player.DungeonHearts(), 0);
   DungeonMatchingPopup::Open("D001", 0);
   Wait(0.5f);
   EXPECT_FALSE(CanPlay());
   Wait(6);
   EXPECT_EQ(player.DungeonHearts(), 1);
-  EXPECT_TRUE(CanPlay()) << "the window is still open";
+  EXPECT_TRUE(CanPlay()) << "the open window should notice the new heart";
 }
 
 TEST_F(OtherModes, GuideNewcomersAgainAfterAWhile) {
@@ -299,7 +301,7 @@ TEST_F(OtherModes, GuideNewcomersAgainAfterAWhile) {
   EXPECT_TRUE(Shown<DungeonBubble>().empty());
   world.GetClock().SetUnixSeconds(TimeHelper::NowTimestamp() + 3'600);
   Wait(1.5f);
-  EXPECT_EQ(Shown<DungeonBubble>().size(), 1u) << "the window is still open";
+  EXPECT_EQ(Shown<DungeonBubble>().size(), 1u) << "the guide should appear again in the open window";
 }
 
 TEST_F(OtherModes, WarnOfFullTicketsAlsoWhileThePassIsOffered) {

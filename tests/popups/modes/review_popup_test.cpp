@@ -25,7 +25,7 @@ TEST_F(Review, IsAskedForUntilThePlayerWantsNoMore) {
   popup->OnNoButtonClicked();
   Frames(20);
   popup = Complete(42);
-  ASSERT_TRUE(popup) << "no, but not for ever";
+  ASSERT_TRUE(popup) << "after a refusal, the game should ask again later";
   Skip(*popup);
   popup->OnNoButtonClicked();
   EXPECT_FALSE(Complete(55));
@@ -37,7 +37,7 @@ TEST_F(Review, IsSettledByAFailureToo) {
   ReviewPopup* popup = Complete(21);
   ASSERT_TRUE(popup);
   popup->OnYesButtonClicked();
-  EXPECT_TRUE(Scene().GetCurrentPopup()) << "until the store has answered";
+  EXPECT_TRUE(Scene().GetCurrentPopup()) << "the popup should stay open until the store has replied";
   Frames(3);
   EXPECT_FALSE(Scene().GetCurrentPopup());
   EXPECT_FALSE(Complete(42));

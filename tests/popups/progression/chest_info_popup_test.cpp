@@ -40,7 +40,7 @@ TEST_F(ChestInfo, SellsAsManyAsThePlayerHasTicketsFor) {
   EXPECT_EQ(affordable, "yyyn");
   Slider& slider = *AllIn<Slider>(popup.Object()).back();  // the first slider is the level's gauge
   slider.SetValue(4);
-  EXPECT_EQ(slider.Value(), 3) << "as many as there are tickets for";
+  EXPECT_EQ(slider.Value(), 3) << "the player only has tickets for this many chests";
   steps[0]->OnPressed();
   steps[2]->OnPressed();
   EXPECT_EQ(slider.Value(), 3);
@@ -82,7 +82,7 @@ TEST_F(ChestInfo, TellsWhichLegendsThePlayerCanFind) {
   player.player.max_battle_trophy = 0;
   const std::size_t first = ContentsOf(chest).front().towers.size();
   player.player.max_battle_trophy = 8'000;
-  EXPECT_GT(ContentsOf(chest).front().towers.size(), first) << "others are unlocked";
+  EXPECT_GT(ContentsOf(chest).front().towers.size(), first) << "more trophies should unlock other towers";
   chest.id = "gold";
   EXPECT_TRUE(ContentsOf(chest).front().towers.empty());
 }
@@ -94,7 +94,7 @@ TEST_F(ChestInfo, TellsWhatTheNextLevelBrings) {
       next{.towers = {{.rarity = Rarity::Common, .amount = 34, .chance = 100},
                       {.rarity = Rarity::Rare, .amount = 5, .chance = 60},
                       {.rarity = Rarity::Epic, .amount = 1, .chance = 10}}};
-  EXPECT_EQ(ContentsOf(chest).size(), 2u) << "what can't be won is not shown";
+  EXPECT_EQ(ContentsOf(chest).size(), 2u) << "towers that can't be won should not be listed";
   std::string news;
   for (const ChestContentRow& row : ContentsOf(next, &chest))
     news += row.content.isAdded           ? '+'
@@ -108,7 +108,8 @@ TEST_F(ChestInfo, ListsTheLegendsThatAChestCanGive) {
   const auto legends = [](std::string_view id) {
     return ContentsOf(*TrophyRule::GetChest(Chests(), id, 0, 0)).at(id == "legend" ? 2 : 1).towers;
   };
-  EXPECT_EQ(legends("kingsLegacy"), Chests().chestItems.at(11).towers.at(1).towerTypes) << "its own";
+  EXPECT_EQ(legends("kingsLegacy"), Chests().chestItems.at(11).towers.at(1).towerTypes)
+      << "this chest has its own list of towers";
   for (const VizaType type : legends("legend"))
     EXPECT_TRUE(RarityRule::IsCardUnlocked(TitleData::instance().constants().general.ctus, type, 1))
         << NameOf(type);

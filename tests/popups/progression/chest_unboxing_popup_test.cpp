@@ -47,10 +47,10 @@ TEST_F(Chests, AreGoneThroughBoxByBox) {
   EXPECT_EQ(Opened(popup), "ooo");
   popup.OnNextPressed();
   Wait(2);
-  EXPECT_EQ(Opened(popup), "o") << "the second chest";
+  EXPECT_EQ(Opened(popup), "o") << "the second chest should have opened";
   popup.OnNextPressed();
   Wait(1);
-  EXPECT_EQ(Cards(popup), 3u) << "the coins and two kinds of towers";
+  EXPECT_EQ(Cards(popup), 3u) << "expected the coins and two kinds of towers";
   EXPECT_EQ(Front(), "ChestUnboxingPopup");
   popup.OnNextPressed();
   Wait(2);

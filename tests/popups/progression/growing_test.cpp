@@ -50,7 +50,7 @@ class Growing : public InTheLobby {
   }
   /// Expects the price to be subtracted from the player's coins, and also on the server.
   void ExpectPaid(int coinsBefore, int price) {
-    for (const char* when : {"at once", "after a read"}) {
+    for (const char* when : {"at once", "after reading the account"}) {
       EXPECT_EQ(player.Coins(), coinsBefore - price) << when;
       AuthManager::instance().RefreshPlayerData();
       Wait(0.3f);
@@ -111,10 +111,10 @@ TEST_F(Growing, UpgradesAgainFromTheCelebrationUntilNothingIsLeft) {
   Wait(0.2f);
   EXPECT_EQ(Level(), 3);
   Wait(4);
-  EXPECT_EQ(Front(), "UpgradePopup") << "it waits for the player";
+  EXPECT_EQ(Front(), "UpgradePopup") << "the popup should wait for the player";
   Touch();
   Wait(0.3f);
-  EXPECT_EQ(Front(), "VizaInfoPopup") << "with no card left, any touch closes it";
+  EXPECT_EQ(Front(), "VizaInfoPopup") << "no card is left, so any touch should close the popup";
 }
 
 TEST_F(Growing, LeavesTheTowerAfterSeveralLevelsAtOnce) {
@@ -208,13 +208,14 @@ TEST_F(Growing, CelebratesTheKingUntilATouch) {
   EXPECT_EQ(player.GetKing(king)->ClassLevel, 2);
   EXPECT_EQ(player.Coins(), coins - 10);
   Touch();
-  EXPECT_EQ(Front(), "KingTowerUpgradePopup") << "his level hasn't been seen";
+  EXPECT_EQ(Front(), "KingTowerUpgradePopup")
+      << "the popup must not close before it has shown the king's level";
   Wait(2.5f);
   Touch();
   Wait(0.5f);
   EXPECT_EQ(Front(), "KingTowerInfoPopup");
   info.Close();
-  EXPECT_TRUE(info.IsOpened()) << "he is still falling into his place";
+  EXPECT_TRUE(info.IsOpened()) << "the king is still falling into place";
   Wait(0.5f);
   info.Close();
   EXPECT_FALSE(info.IsOpened());
@@ -302,7 +303,7 @@ TEST_F(Growing, ANewTowerIsOfferedAPlaceInTheDeck) {
   Wait(0.5f);
   EXPECT_TRUE(player.IsOnCurrentDeck(Circuit));
   EXPECT_TRUE(QuestHelper::IsMainQuestGoalSatisfied(*QuestHelper::GetCurrentMainQuest()))
-      << "it asks for another tower in the deck";
+      << "the quest should count the new tower";
   EXPECT_EQ(Front(), "");
 }
 

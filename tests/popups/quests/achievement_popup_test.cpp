@@ -33,7 +33,7 @@ TEST_F(Achievements, PayEachGoalOnceAndInItsOrder) {
       Spotlight::sceneCommand()->OpenPopup<AchievementPopup>([](AchievementPopup& shown) { shown.Setup(); });
   Wait(0.5f);
   const Slider& lastBar = *AllIn<Slider>(AllIn<AchievementListItem>(popup.Object()).back()->Object()).front();
-  EXPECT_GT(lastBar.Value(), lastBar.minimum) << "a finished one is full";
+  EXPECT_GT(lastBar.Value(), lastBar.minimum) << "the bar of a finished achievement should be full";
   AchievementListItem& first = *AllIn<AchievementListItem>(popup.Object()).front();
   int diamonds = player.Diamonds();
   for (int step = 1; step <= 3; ++step) {
@@ -48,7 +48,7 @@ TEST_F(Achievements, PayEachGoalOnceAndInItsOrder) {
     EXPECT_EQ(player.Diamonds(), diamonds);
     AuthManager::instance().RefreshPlayerData();
     Wait(0.5f);
-    EXPECT_EQ(player.Diamonds(), diamonds) << "on the account";
+    EXPECT_EQ(player.Diamonds(), diamonds) << "the server should have the same amount";
   }
 }
 

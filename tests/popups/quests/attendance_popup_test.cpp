@@ -69,10 +69,10 @@ TEST_F(Calendar, WaitsForThePlayerOnceADay) {
     PressEscape();
     EXPECT_EQ(Front(), "") << day;
     ComeHome();
-    EXPECT_EQ(Front(), "") << "taken already";
+    EXPECT_EQ(Front(), "") << "the player has already taken today's reward";
     world.RunFrame(86'400);
     Wait(1);
-    EXPECT_EQ(Badge(), 1) << "the next day has begun while the lobby was open";
+    EXPECT_EQ(Badge(), 1) << "the open lobby should notice the new day";
   }
 }
 
@@ -136,7 +136,7 @@ TEST_F(Calendar, PaysWhatItShows) {
   today.RequestDailyAttendance();
   today.RequestDailyAttendance();
   Wait(1);
-  for (const char* when : {"at once", "after a read"}) {
+  for (const char* when : {"at once", "after reading the account"}) {
     EXPECT_EQ(player.Diamonds(), diamonds + reward()->amount) << when;
     AuthManager::instance().RefreshPlayerData();
     Wait(0.5f);
@@ -174,7 +174,7 @@ TEST_F(Calendar, ShowsItsLastDayUntilTheNextOneBegins) {
   EXPECT_NE(player.attendance.attendanceId, 1);
   world.RunFrame(86'400);
   Wait(1);
-  EXPECT_EQ(Stamped(), 0) << "a new calendar";
+  EXPECT_EQ(Stamped(), 0) << "a new calendar should begin";
 }
 
 /// After the calendar for returning players, the monthly one continues where the player had left it. Only the

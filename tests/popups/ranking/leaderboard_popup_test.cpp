@@ -51,7 +51,7 @@ TEST_F(Leaderboards, PinTheOwnRankWhereItOnlyTells) {
   const auto pinned = std::ranges::find(rows, true, &LeaderboardItem::isLeaflet);
   ASSERT_NE(pinned, rows.end());
   EXPECT_FALSE((*pinned)->Object().Get<Button>()->interactable);
-  EXPECT_EQ(AllIn<Button>((*pinned)->Object()).size(), 1u) << "no prize before the first win";
+  EXPECT_EQ(AllIn<Button>((*pinned)->Object()).size(), 1u) << "there is no prize before the first win";
 }
 
 TEST_F(Leaderboards, ShowNoLeagueThatIsOver) {
@@ -94,7 +94,8 @@ TEST_F(Leaderboards, ShowWhatTheLastLeagueHasAddedToThePrizes) {
   Wait(1);
   EXPECT_TRUE(Shows("300%"));
   const auto rewards = TitleData::instance().leaderboard().GetGroupReward("tr" + player.leaderboard.tier, 4);
-  EXPECT_TRUE(Shows(Texts::GetCommonInt(rewards.front().amount * 4))) << "for the fourth rank";
+  EXPECT_TRUE(Shows(Texts::GetCommonInt(rewards.front().amount * 4)))
+      << "expected the prize of the fourth rank";
 }
 
 /// The lobby regularly refreshes the ranks, and requests another group at midnight. Neither may scroll the
@@ -206,7 +207,7 @@ TEST_F(Leaderboards, ShowTheFlagThatThePlayerChooses) {
   Wait(0.5f);
   AuthManager::instance().RefreshPlayerData();
   Wait(0.2f);
-  EXPECT_EQ(player.CountryCode(), chosen) << "the account knows";
+  EXPECT_EQ(player.CountryCode(), chosen) << "the server should have stored the flag";
 }
 
 }  // namespace

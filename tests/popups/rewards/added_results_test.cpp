@@ -78,7 +78,7 @@ TEST_F(Rewards, WaitForTheOneBefore) {
   Win({Emotion(girl_3)});
   EXPECT_EQ(Watch(150), "SingleUnboxingPopup ");
   Scene().CloseCurrentPopup();
-  EXPECT_EQ(Watch(150), "SingleUnboxingPopup ") << "the king";
+  EXPECT_EQ(Watch(150), "SingleUnboxingPopup ") << "the king should be shown next";
   EXPECT_EQ(ends, 0);
   Scene().CloseCurrentPopup();
   EXPECT_EQ(Watch(400), "EarnedEmoticonPopup EarnedEmoticonPopup EarnedEmoticonPopup ");
@@ -88,7 +88,8 @@ TEST_F(Rewards, WaitForTheOneBefore) {
 TEST_F(Rewards, CountAtOnceAndAreShownInTheirTurn) {
   Win({{.type = RewardType::Chest, .coin = 300, .chestId = "gold"}, {.coin = 5}});
   EXPECT_EQ(player.Coins(), 305);
-  EXPECT_EQ(PlayerDataManager::instance().InitialPlayerData().coins, 0) << "the lobby's counter";
+  EXPECT_EQ(PlayerDataManager::instance().InitialPlayerData().coins, 0)
+      << "the lobby's counter must not change yet";
   Frames(5);
   player.coins = 305;
   PlayerCache::instance().Reset();  // as if the account was read again
@@ -111,7 +112,7 @@ TEST_F(Rewards, WaitForTheNextLobby) {
   Win({Cards(VizaType::Wind)});
   EXPECT_EQ(Watch(100), "");
   BeALobby();
-  EXPECT_EQ(Watch(100), "SingleUnboxingPopup ") << "he had no time to look at it";
+  EXPECT_EQ(Watch(100), "SingleUnboxingPopup ") << "the player had no time to see this reward";
 }
 
 TEST_F(Rewards, WaitForTheEndOfASearch) {

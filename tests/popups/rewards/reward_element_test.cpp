@@ -27,7 +27,8 @@ TEST_F(OneScene, EachChestHasItsNameInALetter) {
       {{"garage",
         R"({"chestItems": [{"id": "spring", "titles": [{"language": "English", "value": "Spring"}]}]})"}});
   element.SetItem("spring", 1);
-  EXPECT_EQ(element.Object().GetBelow<Label>()->text.Shown(), "Spring") << "its title in the content";
+  EXPECT_EQ(element.Object().GetBelow<Label>()->text.Shown(), "Spring")
+      << "expected the title from the content";
 }
 
 }  // namespace

@@ -45,7 +45,9 @@ TEST_F(SeasonRewards, AreExplainedBesideTheReasonWhyTheyAreLocked) {
       ++explained;
       const Box shared =
           Overlap(InWorld(*balloon), InWorld(ToastMessage::instance()->Object().GetBelow<Image>()->Object()));
-      EXPECT_LE(shared.width * shared.height, 0) << reward->Object().WorldPosition().y << " at " << place;
+      EXPECT_LE(shared.width * shared.height, 0)
+          << "the texts overlap for the reward at " << reward->Object().WorldPosition().y
+          << ", with the list at " << place;
     }
   }
   EXPECT_GT(explained, 8);

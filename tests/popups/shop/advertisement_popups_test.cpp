@@ -65,18 +65,18 @@ TEST_F(Advertised, ABuffRunsForHalfAnHourAndFiveTimesADay) {
     ASSERT_TRUE(ButtonOf(Row().Object()));
     Tap(ButtonOf(Row().Object())->Object());
     Wait(1);
-    EXPECT_EQ(Front(), "AdvertisementBuffPopup") << "nothing waits any more";
+    EXPECT_EQ(Front(), "AdvertisementBuffPopup") << "no other popup should be open";
     Reread();
     EXPECT_TRUE(Buff().Ongoing(false));
     EXPECT_EQ(Buff().ActivateCount, time);
     EXPECT_EQ(RunningOnPage(), 1);
-    EXPECT_FALSE(ButtonOf(Row().Object())) << "its clock stands there";
+    EXPECT_FALSE(ButtonOf(Row().Object())) << "the remaining time should replace the button";
     Buff().LastActivateTimestamp -= 1'800;
     Change(PlayerDataKey::inAppAd, PlayerData_InAppAd(player.inAppAd));
     EXPECT_EQ(RunningOnPage(), 0);
   }
   const SceneObject& row = Row().Object();
-  EXPECT_FALSE(ButtonOf(row)) << "enough for today";
+  EXPECT_FALSE(ButtonOf(row)) << "the limit for today is reached";
   EXPECT_TRUE(QuestHelper::IsMainQuestGoalSatisfied(quest));
   const auto shows = [&](std::string_view count) {
     return std::ranges::any_of(AllIn<Label>(row),
@@ -85,7 +85,7 @@ TEST_F(Advertised, ABuffRunsForHalfAnHourAndFiveTimesADay) {
   EXPECT_TRUE(shows("5/5"));
   world.RunFrame(86'400);
   Wait(0.1f);
-  EXPECT_TRUE(ButtonOf(row)) << "tomorrow";
+  EXPECT_TRUE(ButtonOf(row)) << "the buff should be available again on the next day";
   EXPECT_TRUE(shows("0/5"));
 }
 
@@ -134,7 +134,7 @@ TEST_F(Advertised, EachProductComesOnceForEachAdvertisement) {
     expected[static_cast<std::size_t>(products[i].Type)] += products[i].LimitCount * products[i].Amount;
     EXPECT_EQ(belongings(), expected);
     Reread();
-    EXPECT_EQ(belongings(), expected) << "what the services have";
+    EXPECT_EQ(belongings(), expected) << "the server should have the same amounts";
   }
 
   const int untilMidnight = TimeHelper::ToTimestamp(TimeHelper::NextDailyTime()) - TimeHelper::NowTimestamp();
@@ -143,7 +143,7 @@ TEST_F(Advertised, EachProductComesOnceForEachAdvertisement) {
   const std::vector<int> before = belongings();
   Tap(views.front()->Object());
   Wait(1);
-  EXPECT_NE(belongings(), before) << "a new day has begun behind the open window";
+  EXPECT_NE(belongings(), before) << "the open window should notice the new day";
 }
 
 }  // namespace

@@ -212,10 +212,10 @@ TEST_F(DungeonRulesTest, FindsTheWeeklyRewardThatWaits) {
     EXPECT_EQ(waiting(5, 4), "clear ");
     EXPECT_EQ(waiting(5, 5), "");
     EXPECT_EQ(waiting(10, 10), "prize");
-    EXPECT_EQ(waiting(11, 10, true), "") << "nothing more can be won";
+    EXPECT_EQ(waiting(11, 10, true), "") << "there is nothing more to win";
     EXPECT_EQ(waiting(11, 9), "clear prize");
     const DateTime before = std::exchange(now, now + std::chrono::days(30));
-    EXPECT_EQ(waiting(11, 9), "") << "nobody can take it any more";
+    EXPECT_EQ(waiting(11, 9), "") << "the reward has expired";
     now = before;
   }
 }
@@ -227,7 +227,7 @@ TEST_F(DungeonRulesTest, ListsWhatWaitsInTheWeeklyDungeons) {
   player.completedWeekly = {{"WKLY002", 10}};
   EXPECT_EQ(WeeklyDungeonStageRewardsList(Facts())[1], FinalReward);
   EXPECT_EQ(WeeklyDungeonStageRewardsList(Facts())[0], None);
-  EXPECT_EQ(GetWeeklyDungeonRewards(content, "D001").size(), 0u) << "of another kind";
+  EXPECT_EQ(GetWeeklyDungeonRewards(content, "D001").size(), 0u) << "this isn't a weekly dungeon";
   EXPECT_EQ(GetDungeonCurrentRewards(content, "D001").size(), content.dungeons[0].rewards.size());
 }
 

@@ -23,7 +23,7 @@ TEST(GameResultRewards, CrownsCountOnlyWhileASeasonRuns) {
     EXPECT_EQ(rewards(true).seasonCrowns, 3) << NameOf(mode);
     EXPECT_EQ(rewards(false).seasonCrowns, 0) << NameOf(mode);
     EXPECT_EQ(rewards(false).history.earnedCrown, mode == GameMode::Dungeon ? 3 : 0)
-        << NameOf(mode) << ": what a dungeon was worth is shown all the same";
+        << NameOf(mode) << ": the crowns of a dungeon should always be in the history";
   }
 }
 

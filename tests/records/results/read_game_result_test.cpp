@@ -18,7 +18,8 @@ TEST(ReadGameResult, TakesNoNumberThatNoGameCanBring) {
                          {"loserHP", kLowest},      {"winnerTrophy", kLowest},
                          {"loserTrophy", kHighest}, {"loserMonsterKill", kLowest}};
   const GameResultInformation game = ReadGameResult(result, "kr-1-GC-7", "B", 0);
-  EXPECT_LT(CoopRule::wonTicket(game.wave), 100'000) << "it counts wave by wave, and must come to an end";
+  EXPECT_LT(CoopRule::wonTicket(game.wave), 100'000)
+      << "the tickets are added up wave by wave, so the number of waves needs a limit";
   EXPECT_EQ(BattleRule::earnedCrown(false, game.winnerHP), 0);
   EXPECT_EQ(game.loserHP, 0);
   EXPECT_EQ(game.killMonstersCount, 0);

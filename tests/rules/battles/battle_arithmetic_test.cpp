@@ -49,11 +49,12 @@ TEST(DPSCalculator, MeasuresTheLastTwoSeconds) {
   EXPECT_EQ(meter.FlushDamageRecord(), 0);
   for (const int dps : {100, 200}) {
     meter.AddDamage(20'000, 200);
-    EXPECT_EQ(meter.GetDPS(20'500), dps) << "also with what is told late";
+    EXPECT_EQ(meter.GetDPS(20'500), dps) << "damage that is reported late should count too";
   }
 
   for (const int time : {21'000, 21'100}) meter.AddDamage(time, std::numeric_limits<std::int64_t>::max());
-  EXPECT_GT(meter.GetDPS(22'000), 0) << "an opponent's game can tell any damage";
+  EXPECT_GT(meter.GetDPS(22'000), 0)
+      << "an opponent's client can send any number, so the sum must not overflow";
   EXPECT_GT(meter.FlushDamageRecord(), 0);
 }
 

@@ -30,8 +30,8 @@ TEST(AlgExtact, DrawsByItsRules) {
     for (int place = 0; place < 4; ++place) ASSERT_NE(list[static_cast<std::size_t>(place)], place);
   }
   EXPECT_EQ(levels, (std::set{3, 4}));
-  EXPECT_EQ(places, (std::set{0, 1})) << "the last of several is never drawn";
-  EXPECT_NEAR(picked[0], 5100, 150) << "the first weight counts one more";
+  EXPECT_EQ(places, (std::set{0, 1})) << "the last of several values is never drawn";
+  EXPECT_NEAR(picked[0], 5100, 150) << "the first weight should count one more";
   EXPECT_EQ(random.randRangeInt({2, 2}), 2);
   EXPECT_EQ(random.PickArray(std::vector{7}), 7);
   EXPECT_ANY_THROW(random.randRangeInt({3, 2}));
@@ -49,9 +49,10 @@ TEST(AlgExtact, ASlotWithoutPicksFillsTheDeck) {
   EXPECT_EQ(towers[0].classLevel, 2);
   for (const AlgResultTower& tower : towers) {
     EXPECT_NE(tower.towerType, Soul);
-    if (tower.towerType == Medic) EXPECT_EQ(tower.classLevel, 1) << "it has no rarity here";
+    if (tower.towerType == Medic)
+      EXPECT_EQ(tower.classLevel, 1) << "without a rarity, the class level should be 1";
   }
-  EXPECT_ANY_THROW(AlgExtact::extractTowers({{.pool = {Fire}}}, random)) << "the pool runs out";
+  EXPECT_ANY_THROW(AlgExtact::extractTowers({{.pool = {Fire}}}, random)) << "the pool has too few towers";
 }
 
 /// Players meet bots with these decks.

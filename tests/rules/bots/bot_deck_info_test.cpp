@@ -25,7 +25,7 @@ TEST_F(BotDeckInfoTest, ReadsTheNote) {
        {"", "Fire3,Frozen2,Wind1,Electric4-Iron5-130", "Fire3,Frozen2,Wind1,Electric4,2-Iron5-130",
         "Fire3,Frozen2,Wind1,Electric4,Soul2-Iron5-x", "Fire3,Frozen2,Wind1,Electric4,Soul2-Iron5"})
     EXPECT_FALSE(PelkBotDeckInfo::MakeBotDeckInfo(GameMode::Battle, {"", 0, 1, note}, data)) << note;
-  EXPECT_EQ(data.towers.size(), 5U) << "what it was";
+  EXPECT_EQ(data.towers.size(), 5U) << "an invalid note must not change the deck";
 }
 
 TEST_F(BotDeckInfoTest, PlaysAsWellAsItsDeckAsksFor) {

@@ -11,7 +11,7 @@ TEST(SeasonTierInformation, TellsWhatCanBeTaken) {
                               .tiersCount = 10,
                               .earnedQuoriIndex = 1,
                               .earnedFreeIndex = 3};
-  EXPECT_FALSE(tiers.CheckEarnable(false)) << "without the pass its track does not count";
+  EXPECT_FALSE(tiers.CheckEarnable(false)) << "without the pass, its rewards must not count";
   EXPECT_TRUE(tiers.CheckEarnable(true));
   EXPECT_TRUE(tiers.CheckCooltiming());
   EXPECT_TRUE(tiers.CheckInsufficientCrowns());

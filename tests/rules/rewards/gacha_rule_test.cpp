@@ -29,7 +29,8 @@ TEST_F(GachaRuleTest, OnlyWeightsAboveOneAreScaled) {
     const float all = std::accumulate(chances.begin(), chances.end(), 0.0f,
                                       [](float total, const auto& chance) { return total + chance.share; });
     EXPECT_NEAR(all, sum, 1e-5f);
-    EXPECT_EQ(RarityRule::GetRarity(chances.front().tower), Rarity::Rare) << "the last one is listed first";
+    EXPECT_EQ(RarityRule::GetRarity(chances.front().tower), Rarity::Rare)
+        << "the last rarity should be listed first";
   }
 }
 
@@ -39,7 +40,8 @@ TEST_F(GachaRuleTest, SomeTowersComeMoreRarelyAndSomeMoreOften) {
   const std::vector<GachaLowChanceInfo> low = {
       {.rarity = Rarity::Legend, .towers = {VizaType::Joker}, .rate = 0.25f}};
   const auto chances = GachaRule::GetChances(distributions, low, {VizaType::Cross, VizaType::Ninja});
-  EXPECT_FLOAT_EQ(Share(chances, VizaType::Cross), 0.2f) << "and nothing of the others' share";
+  EXPECT_FLOAT_EQ(Share(chances, VizaType::Cross), 0.2f)
+      << "a tower with a higher chance must not also share the normal one";
   EXPECT_FLOAT_EQ(Share(chances, VizaType::Joker), 0.6f / 5);
 }
 

@@ -34,7 +34,7 @@ TEST(RarityRule, PricesUpgrades) {
   EXPECT_EQ(RarityRule::GetCriticalDamage(Rarity::Epic, 3), 6);
   EXPECT_EQ(RarityRule::GetCriticalDamage(Rarity::Epic, 99), 40);
   EXPECT_EQ(RarityRule::GetVizaLevel(Rarity::Legend, std::numeric_limits<int>::max()), 15)
-      << "a message of another player can tell any level";
+      << "another player's message can contain any level";
 }
 
 TEST(RarityRule, PricesAWholeRunOrNothing) {

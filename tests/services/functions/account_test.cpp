@@ -89,7 +89,7 @@ TEST_F(AccountFunctions, AProfileCanBeShownWhateverItsOwnerWrote) {
 
 TEST_F(AccountFunctions, OnlyTheFirstVisitOfADayCounts) {
   Try("updateAfterLogin");
-  EXPECT_EQ(reply.Find("addedProgress"), nullptr) << "the day of the registration has been counted";
+  EXPECT_EQ(reply.Find("addedProgress"), nullptr) << "the day of the registration should already be counted";
   Try("check");
   EXPECT_FALSE(reply.Get<bool>("needUpdate"));
 
@@ -99,17 +99,19 @@ TEST_F(AccountFunctions, OnlyTheFirstVisitOfADayCounts) {
   Try("updateAfterLogin");
   EXPECT_EQ(reply.Find("addedProgress"), nullptr);
   Try("check");
-  EXPECT_TRUE(reply.Get<bool>("needUpdate")) << "the tickets' time has moved on";
+  EXPECT_TRUE(reply.Get<bool>("needUpdate")) << "the time of the next ticket has changed";
   Try("check");
   EXPECT_FALSE(reply.Get<bool>("needUpdate"));
 
   WaitForMidnight();
   Try("checkQuestDaily");
-  EXPECT_EQ(reply.Get<JsonObject>("addedProgress").Get<int>("LoginDaily"), 1) << "the game has stayed open";
+  EXPECT_EQ(reply.Get<JsonObject>("addedProgress").Get<int>("LoginDaily"), 1)
+      << "the new day should also count if the game has stayed open";
   for (const int seconds : {0, -60, 60}) {
     Wait(seconds);
     Try("updateAfterLogin");
-    EXPECT_EQ(reply.Find("addedProgress"), nullptr) << "the clock may be set back by a moment";
+    EXPECT_EQ(reply.Find("addedProgress"), nullptr)
+        << "the day must not count twice if the clock is set back a little";
   }
 }
 
@@ -124,7 +126,8 @@ TEST_F(AccountFunctions, WhoeverComesBackAfterWeeksHasACalendarForThat) {
     Wait(daysAway * kDay);
     Try("updateAfterLogin");
     const auto attendance = Read<PlayerAttendance>("attendance");
-    EXPECT_EQ(attendance.attendanceId, expected) << calendar << " after " << daysAway << " days";
+    EXPECT_EQ(attendance.attendanceId, expected)
+        << "calendar " << calendar << " after " << daysAway << " days";
     EXPECT_EQ(attendance.dayIndex, expected == calendar ? 3 : 0);
   }
 }
@@ -173,7 +176,7 @@ TEST_F(AccountFunctions, AnAccountCanBeginAnewOrEnd) {
   EXPECT_EQ(
       services.Handle({"/account/GetPlayerCombinedInfo", ticket, "{}"}, now).body.find("\"errorCode\":0"),
       std::string::npos)
-      << "the session ends with the account";
+      << "the session should end with the account";
   EXPECT_TRUE(SignIn("one").NewlyCreated);
 }
 
@@ -211,7 +214,7 @@ TEST_F(AccountFunctions, AMailPaysOnce) {
   Wait(24 * 3600);
   Try("updateInbox");
   EXPECT_TRUE(reply.Get<Inbox>("inbox").deleted.at(0).rewards.empty())
-      << "the rest would only weigh on each call";
+      << "the rewards of deleted letters should be removed, because they only make replies larger";
 }
 
 /// The clock runs 400 days ahead for a moment, and the game requests everything that seems due.

@@ -18,7 +18,8 @@ TEST(ServerFunctions, AreAllAnswered) {
     const std::string text = ReadWholeFile(file.path()).value();
     for (std::sregex_iterator call(text.begin(), text.end(), kCall), end; call != end; ++call, ++functions) {
       const std::string name = ToLower((*call)[1].str()) + (*call)[2].str();
-      EXPECT_TRUE(ServerFunctions::Find(name)) << name << ", described in " << file.path().filename();
+      EXPECT_TRUE(ServerFunctions::Find(name))
+          << name << " has no registered Answer function; it is declared in " << file.path().filename();
     }
   }
   EXPECT_GT(functions, 50);

@@ -124,29 +124,30 @@ struct BadClan {
 };
 TEST_F(ClansOfPlayers, AreNotFoundedAsClientsLike) {
   const int badName = static_cast<int>(AccountErrorCode::GroupNameNotAvailable);
-  const BadClan clans[] = {{"nothing", {.name = ""}, Code(ClanErrorCode::NeedClanName)},
-                           {"blanks", {.name = "  "}, Code(ClanErrorCode::NeedClanName)},
+  const BadClan clans[] = {{"no name", {.name = ""}, Code(ClanErrorCode::NeedClanName)},
+                           {"only spaces", {.name = "  "}, Code(ClanErrorCode::NeedClanName)},
                            {"21 letters", {.name = "abcdefghijklmnopqrstu"}, badName},
-                           {"nothing to see", {.name = "\u200B\u200B"}, badName},
-                           {"two blanks between words", {.name = "a  b"}, badName},
-                           {"a line end", {.name = "a\nb"}, badName},
-                           {"long notice", {.name = "A", .notice = std::string(201, 'x')}},
-                           {"no such type", {.type = "Private", .name = "A"}},
-                           {"no such emblem", {.name = "A", .emblemIndex = kClanEmblems}},
-                           {"no colour", {.name = "A", .emblemColor = "</b>12"}},
-                           {"trophies that nobody has", {.name = "A", .requiredTrophies = 1'000'000}},
-                           {"no language", {.name = "A", .language = "None"}}};
+                           {"only invisible characters", {.name = "\u200B\u200B"}, badName},
+                           {"two spaces between words", {.name = "a  b"}, badName},
+                           {"a line break", {.name = "a\nb"}, badName},
+                           {"notice too long", {.name = "A", .notice = std::string(201, 'x')}},
+                           {"unknown type", {.type = "Private", .name = "A"}},
+                           {"unknown emblem", {.name = "A", .emblemIndex = kClanEmblems}},
+                           {"invalid colour", {.name = "A", .emblemColor = "</b>12"}},
+                           {"impossible number of trophies", {.name = "A", .requiredTrophies = 1'000'000}},
+                           {"invalid language", {.name = "A", .language = "None"}}};
   for (const BadClan& clan : clans) EXPECT_EQ(Found(leader, clan.args), clan.refusal) << clan.problem;
   EXPECT_EQ(Balance("CO"), 50'000);
   EXPECT_EQ(Found(leader, {.name = "\uBC24\uC758 \uC62C\uBE7C\uBBF8"}), 0)
-      << "letters of other scripts are welcome";
+      << "letters of other scripts should be allowed";
 }
 
 TEST_F(ClansOfPlayers, TakeWhoFits) {
   Found(leader, {.name = "Owls", .requiredTrophies = 1'000});
   EXPECT_EQ(Act(second, "joinClan"), Code(ClanErrorCode::NotEnoughTrophies));
   HaveTrophies(second, 1'000);
-  EXPECT_EQ(Act(second, "applyClan"), Code(ClanErrorCode::ApplicationNotAllowed)) << "it is open to all";
+  EXPECT_EQ(Act(second, "applyClan"), Code(ClanErrorCode::ApplicationNotAllowed))
+      << "the clan is open to everyone";
   EXPECT_EQ(Act(second, "joinClan"), 0);
   EXPECT_EQ(Act(second, "joinClan"), Code(ClanErrorCode::JoinedAlready));
   EXPECT_EQ(Members(), "leader:admins second:members ");
@@ -165,9 +166,10 @@ TEST_F(ClansOfPlayers, AreFullAtTheirLimit) {
     Act(member, "applyClan");
     ASSERT_EQ(Act(leader, "acceptClan", member), 0);
   }
-  EXPECT_EQ(Act(leader, "acceptClan", second), Code(ClanErrorCode::MembersAreFull)) << "he came in time";
+  EXPECT_EQ(Act(leader, "acceptClan", second), Code(ClanErrorCode::MembersAreFull))
+      << "the clan is full by now";
   EXPECT_EQ(Act(third, "applyClan"), Code(ClanErrorCode::MembersAreFull));
-  EXPECT_EQ(List(R"({"data":{"method":"recommended"}})"), "") << "nobody could join it";
+  EXPECT_EQ(List(R"({"data":{"method":"recommended"}})"), "") << "a full clan should not be recommended";
 }
 
 TEST_F(ClansOfPlayers, AcceptApplicants) {
@@ -177,7 +179,7 @@ TEST_F(ClansOfPlayers, AcceptApplicants) {
   EXPECT_EQ(Act(second, "applyClan"), Code(ClanErrorCode::AlreadyApplied));
   EXPECT_EQ(Look(clan).Applications, (std::vector{second.key.Id, third.key.Id}));
   EXPECT_EQ(Act(second, "acceptClan", second), Code(ClanErrorCode::NotClanMember))
-      << "nobody lets himself in";
+      << "applicants must not accept themselves";
   EXPECT_EQ(Act(leader, "acceptClan", second), 0);
   EXPECT_EQ(Act(second, "acceptClan", third), Code(ClanErrorCode::MembersDenied));
   EXPECT_EQ(Act(leader, "rejects", AboutClan(R"("titlePlayerAccounts":[)" + WriteJson(third.key) + "]")), 0);
@@ -192,7 +194,7 @@ TEST_F(ClansOfPlayers, ForgetApplicationsThatAreOver) {
   EXPECT_EQ(Act(third, "applyClan"), 0);
   Act(third, "testGrant", WriteJson(MailReward{.type = RewardType::Coin, .amount = 20'000}));
   EXPECT_EQ(Act(third, "createClan", R"({"name":"Larks"})"), 0);
-  EXPECT_EQ(Look(clan).Applications, std::vector{second.key.Id}) << "the other has a clan now";
+  EXPECT_EQ(Look(clan).Applications, std::vector{second.key.Id}) << "the other applicant has founded a clan";
   now += 7 * 86'400 - 1;  // a session also lasts seven days
   EXPECT_EQ(Act(second, "applyClan"), Code(ClanErrorCode::AlreadyApplied));
   now += 1;
@@ -210,7 +212,7 @@ TEST_F(ClansOfPlayers, SendAwayWhomTheyMay) {
   EXPECT_EQ(Act(second, "kickoutClan", leader), Code(ClanErrorCode::AdminDenied));
   EXPECT_EQ(Act(second, "kickoutClan", second), Code(ClanErrorCode::MembersDenied));
   EXPECT_EQ(Act(second, "kickoutClan", third), 0);
-  EXPECT_EQ(Act(third, "joinClan"), 0) << "who was only sent away may come back";
+  EXPECT_EQ(Act(third, "joinClan"), 0) << "a player who was kicked out, but not banned, may return";
   EXPECT_EQ(Act(second, "banClan", third), 0);
   EXPECT_EQ(Act(third, "joinClan"), Code(ClanErrorCode::Banned));
   EXPECT_EQ(Act(third, "getBlockList"), Code(ClanErrorCode::NotClanMember));
@@ -248,12 +250,13 @@ TEST_F(ClansOfPlayers, ChangeRolesStepByStep) {
   EXPECT_EQ(ChangeRole(leader, second, "co_admins", "admins"), 0);
   EXPECT_EQ(Members(), "leader:co_admins second:admins third:members ");
   for (const char* function : {"deleteClan", "editClan"})
-    EXPECT_EQ(Act(leader, function), Code(ClanErrorCode::MembersDenied)) << "he has handed it over";
+    EXPECT_EQ(Act(leader, function), Code(ClanErrorCode::MembersDenied))
+        << "this player is no longer the leader";
   EXPECT_EQ(Act(second, "editClan", AboutClan(R"("notice":"New","name":"Hawks")")), 0);
   const GetClanResponse seen = Look(clan);
   EXPECT_EQ(seen.Info.notice, "New");
   EXPECT_EQ(seen.ProfileVersion, 2);
-  EXPECT_EQ(Ask(third, ListMembership{}).Groups[0].GroupName, "Owls") << "a clan keeps its name";
+  EXPECT_EQ(Ask(third, ListMembership{}).Groups[0].GroupName, "Owls") << "a clan must keep its name";
 }
 
 TEST_F(ClansOfPlayers, AlwaysHaveALeader) {
@@ -262,7 +265,8 @@ TEST_F(ClansOfPlayers, AlwaysHaveALeader) {
   ChangeRole(leader, third, "members", "co_admins");
   EXPECT_EQ(Act(leader, "leaveClan"), Code(ClanErrorCode::AdminDenied));
   Act(leader, "delete", "{}");
-  EXPECT_EQ(Members(), "leader:admins second:members third:co_admins ") << "he hands it over first";
+  EXPECT_EQ(Members(), "leader:admins second:members third:co_admins ")
+      << "the leader has to choose a successor first";
   ChangeRole(leader, third, "co_admins", "admins");
   EXPECT_EQ(Act(leader, "leaveClan"), 0);
   EXPECT_EQ(Members(), "second:members third:admins ");
@@ -275,7 +279,7 @@ TEST_F(ClansOfPlayers, TellNoSecretsOfTheirPeople) {
                 R"({"members":[{"MasterId":")" + leader.id + R"("},{"MasterId":")" + second.id + R"("}]})"),
             0);
   const auto members = reply.Get<JsonObject>("result").Get<std::vector<ClanMember>>("Members");
-  ASSERT_EQ(members.size(), 1u) << "the other one is no member";
+  ASSERT_EQ(members.size(), 1u) << "the other player isn't a member";
   EXPECT_EQ(members[0].player->nickname, leader.id);
   EXPECT_EQ(WriteJsonText(reply).find("secret"), std::string::npos);
 
@@ -284,7 +288,7 @@ TEST_F(ClansOfPlayers, TellNoSecretsOfTheirPeople) {
   EXPECT_EQ(Act(third, "getManageUsers", wanted), Code(ClanErrorCode::NotClanMember));
   ASSERT_EQ(Act(leader, "getManageUsers", wanted), 0);
   const auto users = reply.Get<JsonObject>("result").Get<std::vector<ClanManageUser>>("manageUsers");
-  ASSERT_EQ(users.size(), 1u) << "the clan has nothing to do with the other one";
+  ASSERT_EQ(users.size(), 1u) << "the other player hasn't applied";
   EXPECT_EQ(users[0].player->nickname, second.id);
   EXPECT_EQ(WriteJsonText(reply).find("secret"), std::string::npos);
 }
@@ -317,11 +321,11 @@ TEST_F(ClansOfPlayers, AreFoundInPages) {
   const std::string player = R"("method":"recommended","requiredTrophies":2000,"language":"English")";
   const std::string first = List(R"({"data":{)" + player + "}}");
   EXPECT_EQ(std::ranges::count(first, ','), 20);
-  EXPECT_TRUE(first.starts_with("Clan 22,")) << "the largest";
+  EXPECT_TRUE(first.starts_with("Clan 22,")) << "the largest clan should come first";
   const std::string rest =
       List(R"({"data":{)" + player + R"(,"exclusiveStartKey":)" + WriteJson(next) + "}}");
-  EXPECT_EQ(std::ranges::count(rest, ','), 2) << "one asks for more trophies";
-  EXPECT_TRUE(rest.ends_with("Clan 7,")) << "another language comes last";
+  EXPECT_EQ(std::ranges::count(rest, ','), 2) << "one clan requires more trophies";
+  EXPECT_TRUE(rest.ends_with("Clan 7,")) << "a clan with another language should come last";
   EXPECT_EQ(next.id, "");
   EXPECT_EQ(List(R"({"data":{"method":"like","name":"CLAN 1"}})").find("Clan 2,"), std::string::npos);
   EXPECT_EQ(List(R"({"data":{"method":"like","name":"%' OR 1=1 --"}})"), "");

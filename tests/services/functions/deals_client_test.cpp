@@ -38,7 +38,7 @@ TEST_F(DealsClient, IsContentWithWhatItGets) {
   asked.clear();
   AuthManager::instance().RefreshPlayerData();
   Frames(3);
-  EXPECT_EQ(asked, std::vector<std::string>()) << "a second time";
+  EXPECT_EQ(asked, std::vector<std::string>()) << "the client must not request the deals again";
 }
 
 }  // namespace

@@ -41,7 +41,7 @@ TEST_F(Deals, DailyOffersAreWorthTheirPrice) {
       EXPECT_EQ(offer.priceAmount > 0, place > 0) << NameOf(offer.type) << " " << offer.name;
       if (offer.type == RewardType::Viza) {
         EXPECT_EQ(RarityRule::GetRarity(offer.vizaType), offer.rarity);
-        EXPECT_TRUE(towers.insert(offer.vizaType).second) << "twice";
+        EXPECT_TRUE(towers.insert(offer.vizaType).second) << "the same tower must not be offered twice";
       }
       if (offer.type == RewardType::Chest) EXPECT_FALSE(offer.chest.towers.empty());
     }
@@ -78,15 +78,15 @@ TEST_F(Deals, AnOfferIsBoughtOnceAndFromTheListThatThePlayerSees) {
   const PlayerData_DailyDeal old = Daily();
   EXPECT_TRUE(Buy(old, 0));
   EXPECT_FALSE(Buy(old, 0));
-  EXPECT_FALSE(Buy(old, 1)) << "no money";
+  EXPECT_FALSE(Buy(old, 1)) << "the player has no money";
   Earn(RewardType::Coin, 1'000'000);
   Earn(RewardType::Diamond, 1'000'000);
   EXPECT_TRUE(Buy(old, 1));
-  EXPECT_FALSE(Buy(old, 3)) << "opens at tier 3";
+  EXPECT_FALSE(Buy(old, 3)) << "this offer opens at tier 3";
   HaveTrophies(600);
   EXPECT_TRUE(Buy(old, 3));
   const PlayerData_DailyDeal renewed = Daily("renewDailyDeal");
-  EXPECT_NE(renewed.updatedAt, old.updatedAt) << "in the same second";
+  EXPECT_NE(renewed.updatedAt, old.updatedAt) << "the time should differ, even within the same second";
   EXPECT_FALSE(Buy(old, 2));
   EXPECT_TRUE(Buy(renewed, 0));
 }
@@ -130,7 +130,7 @@ TEST_F(Deals, ExtraAndSupportDealsPayOnce) {
   Write(".support_deal",
         PlayerData_SupportDeal{.activated = true, .rewards = {{.type = RewardType::Coin, .amount = 30}}});
   const std::string extra = R"({"id":2,"extraId":"gold"})";
-  EXPECT_FALSE(Try("buyExtraDeal", extra)) << "no money";
+  EXPECT_FALSE(Try("buyExtraDeal", extra)) << "the player has no diamonds";
   Earn(RewardType::Diamond, 100);
   for (const bool isPaid : {true, false}) {
     EXPECT_EQ(Try("buyExtraDeal", extra), isPaid);
@@ -138,7 +138,7 @@ TEST_F(Deals, ExtraAndSupportDealsPayOnce) {
   }
   EXPECT_EQ(Balance("DI"), 50);
   offerUntil(now);
-  EXPECT_FALSE(Try("buyExtraDeal", extra)) << "too late";
+  EXPECT_FALSE(Try("buyExtraDeal", extra)) << "the offer has expired";
 }
 
 /// The shop's special offers, which depend on the player's trophies.
@@ -151,9 +151,9 @@ struct SpecialDeals : Deals {
 };
 
 TEST_F(SpecialDeals, EachTierHasAPackageOnceOnTheWayUp) {
-  EXPECT_TRUE(Special(0).tierPackageDeals.empty()) << "beginners are left in peace";
+  EXPECT_TRUE(Special(0).tierPackageDeals.empty()) << "there should be no packages for beginners";
   EXPECT_EQ(Special(600).tierPackageDeals.front().tier, 3);
-  EXPECT_EQ(Special(1'000).tierPackageDeals.front().tier, 4) << "the newest comes first";
+  EXPECT_EQ(Special(1'000).tierPackageDeals.front().tier, 4) << "the newest package should come first";
   EXPECT_EQ(Special(600).tierPackageDeals.size(), 2U);
   EXPECT_EQ(Special(1'000).tierPackageDeals.size(), 2U);
   Wait(5 * kDay);
@@ -169,7 +169,8 @@ TEST_F(SpecialDeals, ChestsBelowTheirPriceComeNowAndThen) {
     const ExtraDeal deal = Special(300).extraDeals.at(0);
     prices[deal.priceType] = deal.priceAmount;
     Wait(2 * kDay);
-    EXPECT_EQ(Special(300).extraDeals.at(0).expiredAt, deal.expiredAt) << "a pause";
+    EXPECT_EQ(Special(300).extraDeals.at(0).expiredAt, deal.expiredAt)
+        << "there should be a pause before the next offer";
   }
   EXPECT_GT(prices[PriceType::Coin], 0);
   EXPECT_GT(prices[PriceType::Diamond], 0);
@@ -181,7 +182,7 @@ TEST_F(SpecialDeals, TheStarterPackWaitsForItsGame) {
   Count(ProgressType::GamePlayed, 1);
   const int end = Special(0).oncePackageDeals.at(0).expiredAt;
   Wait(30 * kDay);
-  EXPECT_EQ(Special(0).oncePackageDeals.at(0).expiredAt, end) << "once";
+  EXPECT_EQ(Special(0).oncePackageDeals.at(0).expiredAt, end) << "the pack should only be offered once";
 }
 
 TEST_F(SpecialDeals, WhoeverLosesMostDuelsIsConsoledOnceForThem) {
@@ -213,7 +214,7 @@ TEST_F(SpecialDeals, HotDealsComeWithLegendsAtMostOnceADay) {
   };
   EXPECT_TRUE(packages().empty());
   Wait(2 * kDay);
-  EXPECT_TRUE(packages().empty()) << "no legend yet";
+  EXPECT_TRUE(packages().empty()) << "the player has no legendary tower yet";
   auto towers = Read<std::vector<InventoryViza>>("dices");
   towers.push_back({{VizaType::SolarWind, 1}, 1});
   Write(PlayerDataKey::dices, towers);
@@ -234,14 +235,15 @@ TEST_F(Deals, FreeDiamondsComeFiveTimesADay) {
     ASSERT_TRUE(earn(deal.updatedAt)) << Refusal();
     const int before =
         std::exchange(deal, reply.Get<PlayerData_FreeDiamondDeal>("freeDiamondDeal")).updatedAt;
-    EXPECT_FALSE(earn(before)) << "claimed twice";
-    EXPECT_FALSE(earn(deal.updatedAt)) << "too early";
+    EXPECT_FALSE(earn(before)) << "this reward has already been claimed";
+    EXPECT_FALSE(earn(deal.updatedAt)) << "the next reward isn't available yet";
     EXPECT_EQ(deal.remaining, left);
-    EXPECT_EQ(deal.activeAt == deal.nextTimestamp, left == 0) << "hidden after the last";
+    EXPECT_EQ(deal.activeAt == deal.nextTimestamp, left == 0)
+        << "the deal should be hidden after the last reward";
   }
   EXPECT_EQ(Balance("DI"), 50);
   WaitForMidnight();
-  EXPECT_TRUE(earn(deal.updatedAt)) << "who began to watch yesterday is paid, too";
+  EXPECT_TRUE(earn(deal.updatedAt)) << "an advertisement that began yesterday should count too";
 }
 
 TEST_F(Deals, EmoticonsAreSoldOnceUntilAllAreOwned) {

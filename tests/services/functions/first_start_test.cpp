@@ -67,7 +67,8 @@ TEST_F(FirstStart, TheClientReadsANewAccountWithoutComplaint) {
   for (const VizaType tower : data.CurrentDeck()->Dices) EXPECT_TRUE(data.GetViza(tower)) << NameOf(tower);
   EXPECT_EQ(data.Language(), VimoLanguage::German);
   EXPECT_EQ(data.CoopAdmissionTickets(), 3);
-  EXPECT_EQ(data.dailyDeal.value().deals.size(), 6U) << "the offers are there before anybody asks";
+  EXPECT_EQ(data.dailyDeal.value().deals.size(), 6U)
+      << "the account should have offers before the client requests them";
 }
 
 TEST_F(FirstStart, AReturningPlayerFindsTheSameRecord) {

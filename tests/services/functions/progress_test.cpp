@@ -34,7 +34,7 @@ TEST_F(ProgressFunctions, AWonDuelIsBoostedOnceWithinAQuarterOfAnHour) {
   EXPECT_TRUE(Try("winnerBoost")) << Refusal();
   const int boosted = Balance("CO");
   EXPECT_GT(boosted, before);
-  EXPECT_TRUE(Try("winnerBoost")) << "the answer was lost";
+  EXPECT_TRUE(Try("winnerBoost")) << "a repeated call should succeed, because the first reply may be lost";
   EXPECT_EQ(reply.Get<int>("coin"), boosted - before);
   EXPECT_EQ(Balance("CO"), boosted);
 }
@@ -72,12 +72,12 @@ TEST_F(ProgressFunctions, KingsRiseForPiecesAndCoins) {
     bool isAccepted;
     int coins;
     const char* why;
-  } cases[] = {{1, 5, false, 1'000, "a piece is missing"},
-               {1, 6, true, 990, "just enough"},
-               {2, 15, false, 990, "all before are used up"},
-               {2, 16, true, 940, "just enough"},
-               {6, 9'999, false, 940, "too poor"},
-               {10, 9'999, false, 940, "nothing is above"}};
+  } cases[] = {{1, 5, false, 1'000, ": one piece is missing"},
+               {1, 6, true, 990, ": just enough pieces"},
+               {2, 15, false, 990, ": the earlier pieces are used up"},
+               {2, 16, true, 940, ": just enough pieces"},
+               {6, 9'999, false, 940, ": not enough coins"},
+               {10, 9'999, false, 940, ": this is the highest level"}};
   for (const auto& [classLevel, pieces, isAccepted, coins, why] : cases) {
     Write(PlayerDataKey::kingTowers,
           std::vector<InventoryKingTower>{{{KingTowerType::Iron, classLevel}, pieces}});

@@ -34,8 +34,9 @@ TEST_F(Quests, MainQuestsFollowEachOtherAndCountFromTheirStart) {
     const bool isCounted = QuestHelper::IsDefinedProgressType(quest.type);
     const bool isMeasuredOnTheDevice = quest.type == QuestType::EquipNormalTower;
     if (!isCounted && !isMeasuredOnTheDevice) break;  // depends on what the player owns
-    EXPECT_FALSE(Complete(quests[i + 1].id)) << "not its turn";
-    if (isCounted && quest.recount && i > 0) EXPECT_FALSE(Complete(quest.id)) << "done before it began";
+    EXPECT_FALSE(Complete(quests[i + 1].id)) << "a later quest must not be completed first";
+    if (isCounted && quest.recount && i > 0)
+      EXPECT_FALSE(Complete(quest.id)) << "progress from before the quest must not count";
     auto progress = Read<PlayerGameProgress>("gameProgress");
     for (const auto& [type, name] : kValues<ProgressType>)
       if (type != ProgressType::All) progress.AddProgress(type, 1'000);
@@ -72,8 +73,8 @@ TEST_F(Quests, EachDayOfTheCalendarPaysOnceAndTheNextCalendarFollows) {
     const std::string after = Everything();
     EXPECT_NE(after, before);
     EXPECT_EQ(reply.Get<int>("newIndex"), (day + 1) % 7);
-    EXPECT_TRUE(claim(reply.Get<int>("newIndex"))) << "an error would lock the calendar";
-    EXPECT_EQ(Everything(), after) << "but nothing is paid";
+    EXPECT_TRUE(claim(reply.Get<int>("newIndex"))) << "an error would block the calendar";
+    EXPECT_EQ(Everything(), after) << "the second call must not pay anything";
   }
   EXPECT_EQ(reply.Get<int>("newAttendanceId"), 2);
   EXPECT_EQ(reply.Get<int>("newPrevAttendanceId"), 1);
@@ -86,7 +87,7 @@ TEST_F(Quests, WhoseDayIsGoneFromTheCalendarGoesOnInTheNext) {
     Write(PlayerDataKey::attendance, player);
     const std::string before = Everything();
     EXPECT_TRUE(Try("requestAttendance", WriteJson(Functions::RequestAttendance{2, 0})));
-    EXPECT_NE(Everything(), before) << "he gets his reward";
+    EXPECT_NE(Everything(), before) << "the player should get the reward";
     EXPECT_EQ(reply.Get<int>("newIndex"), 1);
   }
 }
@@ -109,7 +110,7 @@ TEST_F(Quests, AskForAFurtherLevelOnlyWhenItIsNear) {
                              "AchieveLevel", &QuestDaily::type));
     return days;
   };
-  EXPECT_EQ(asked(200), 0) << "fifty games away";
+  EXPECT_EQ(asked(200), 0) << "the next level is still fifty games away";
   EXPECT_GT(asked(248), 0);
 }
 
@@ -130,7 +131,7 @@ TEST_F(Quests, OfADayAreDoneOnceAndReplacedOnce) {
   const IQuestData& first = set.quests.front();
   EXPECT_FALSE(done(first.id));
   Count(NewQuestHelper::QuestTypeToProgressType(*ValueOf<NewQuestType>(first.type)), first.maxValue);
-  EXPECT_FALSE(replace(first)) << "nobody gives away what he has earned";
+  EXPECT_FALSE(replace(first)) << "a finished quest must not be replaced";
   EXPECT_TRUE(done(first.id));
   EXPECT_GT(Balance("DI"), 0);
   EXPECT_FALSE(done(first.id));
@@ -138,8 +139,8 @@ TEST_F(Quests, OfADayAreDoneOnceAndReplacedOnce) {
   EXPECT_FALSE(replace(first));
 
   EXPECT_TRUE(replace(set.quests[1]) && replace(set.quests[2]));
-  EXPECT_FALSE(replace(set.quests[1])) << "he sees it no longer";
-  EXPECT_FALSE(replace(quests().quests[1])) << "once only";
+  EXPECT_FALSE(replace(set.quests[1])) << "the quest has already been replaced";
+  EXPECT_FALSE(replace(quests().quests[1])) << "a replacement must not be replaced again";
   std::set<int> ids;
   std::set<std::string> types;
   for (const QuestDaily& quest : set.quests) ids.insert(quest.id);
@@ -147,7 +148,7 @@ TEST_F(Quests, OfADayAreDoneOnceAndReplacedOnce) {
     ids.insert(quest.id);
     types.insert(quest.type);
   }
-  EXPECT_EQ(ids.size(), 7U) << "none twice in a day";
+  EXPECT_EQ(ids.size(), 7U) << "no quest should appear twice in a day";
   EXPECT_EQ(types.size(), 5U);
 }
 
@@ -173,7 +174,7 @@ TEST_F(Quests, ThatComeInPlaceOfOthersCanStillBeDone) {
   const auto daily = Call("checkQuestDaily").Get<QuestSet>("questDaily");
   EXPECT_TRUE(typesInPlaceOf(NewQuestFrequencyType::Daily, daily, 3).contains("DailyQuestClear"));
   const auto last = typesInPlaceOf(NewQuestFrequencyType::Daily, daily, 2);
-  EXPECT_FALSE(last.contains("DailyQuestClear")) << "one is left, and two are asked for";
+  EXPECT_FALSE(last.contains("DailyQuestClear")) << "only one other quest is left, but this one requires two";
   EXPECT_FALSE(last.contains("RefreshDailyDeal"));
 
   for (const int daysLeft : {4, 2}) {
@@ -182,7 +183,7 @@ TEST_F(Quests, ThatComeInPlaceOfOthersCanStillBeDone) {
     weekly = Call("checkQuestWeekly").Get<QuestSet>("questWeekly");
     EXPECT_EQ(typesInPlaceOf(NewQuestFrequencyType::Weekly, weekly, 5).contains("DailyQuestClear"),
               daysLeft > 2)
-        << "fifteen, of five a day";
+        << "this quest requires fifteen daily quests, and there are five a day";
   }
 }
 
@@ -229,7 +230,7 @@ TEST_F(Quests, CountFromWhenTheyAreDrawn) {
     for (int id = 1; id <= 5; ++id)
       weekly += Try("questDone", Number("questId", id, R"("questFrequencyType":"Weekly",)"));
     EXPECT_EQ(weekly >= 4, isDoneSince) << weekly;  // one of them may require daily quests
-    EXPECT_EQ(dailyQuestsDone(), 0) << "those of the week are none of the day";
+    EXPECT_EQ(dailyQuestsDone(), 0) << "weekly quests must not count as daily ones";
     EXPECT_EQ(Try("questDone", Number("questId", 1, R"("questFrequencyType":"Daily",)")), isDoneSince);
     EXPECT_EQ(dailyQuestsDone(), isDoneSince);
   }
@@ -256,7 +257,7 @@ TEST_F(Quests, ThatTheLastBattleOfTheDayFinishesComeByLetter) {
   EXPECT_EQ(letters[0].rewards[0].amount, TitleData::instance().shop().Find(set.quests[0].rewardId)->amount);
   EXPECT_EQ(Read<PlayerGameProgress>("gameProgress").GetProgressValue(ProgressType::DailyQuestCleared), 1);
   EndGame(id, "GB", 59);
-  EXPECT_EQ(Read<Inbox>("inbox").unread.size(), 1u) << "that one is of the new day";
+  EXPECT_EQ(Read<Inbox>("inbox").unread.size(), 1u) << "this battle belongs to the new day";
 }
 
 /// A player who continues past midnight returns to the lobby much later. Only then does the game request the
@@ -294,7 +295,7 @@ TEST_F(Quests, TheLargeAdBoxKeepsWhatWasWatchedBeyondItsGoal) {
   Count(ProgressType::AdWatched, 1);
   EXPECT_TRUE(Try("completeQuestLargeAdBox"));
   Count(ProgressType::AdWatched, box.maxValue);
-  EXPECT_FALSE(Try("completeQuestLargeAdBox")) << "these were all for a day";
+  EXPECT_FALSE(Try("completeQuestLargeAdBox")) << "the limit for today is reached";
 }
 
 TEST_F(Quests, TheLargeAdBoxOpensWithItsTrophies) {
@@ -321,7 +322,7 @@ TEST_F(Quests, OfTheFirstSevenDaysOpenAtMidnight) {
   EXPECT_EQ(read().daysTabUnlockIndex, 0);
   EXPECT_TRUE(done(101));
   EXPECT_FALSE(done(101));
-  EXPECT_FALSE(done(201)) << "tomorrow";
+  EXPECT_FALSE(done(201)) << "this mission opens tomorrow";
   WaitForMidnight();
   EXPECT_EQ(read().daysTabUnlockIndex, 1);
   EXPECT_TRUE(done(201));
@@ -337,7 +338,7 @@ TEST_F(Quests, OfTheFirstSevenDaysOpenAtMidnight) {
   }
   Wait(14 * kDay);
   Count(ProgressType::LoginDaily, 5);
-  EXPECT_FALSE(done(301)) << "over";
+  EXPECT_FALSE(done(301)) << "the missions have ended";
 }
 
 TEST_F(Quests, OfTheFirstSevenDaysPayByLetterWhatWasNotTaken) {
@@ -350,12 +351,12 @@ TEST_F(Quests, OfTheFirstSevenDaysPayByLetterWhatWasNotTaken) {
   EXPECT_EQ(letters(), 0u);
   EXPECT_TRUE(Try("sevenDaysMissionDone", Number("missionId", 101)));
   Wait(10 * kDay);
-  EXPECT_EQ(letters(), 0u) << "he can still take them";
+  EXPECT_EQ(letters(), 0u) << "the player can still claim the rewards";
   Wait(5 * kDay);
   const std::size_t sent = letters();
   EXPECT_GT(sent, 0u);
   for (const auto type : {ProgressType::GamePlayed, ProgressType::LoginDaily}) Count(type, 1'000);
-  EXPECT_EQ(letters(), sent) << "what is reached now is too late";
+  EXPECT_EQ(letters(), sent) << "progress after the end must not count";
 }
 
 TEST_F(Quests, OfTheFirstSevenDaysBeginWhenTheyCanBeOpened) {
@@ -373,15 +374,17 @@ TEST_F(Quests, OfTheFirstSevenDaysBeginWhenTheyCanBeOpened) {
   EXPECT_EQ(read()->daysTabUnlockIndex, 0);
 
   Wait(20 * kDay);
-  EXPECT_EQ(read()->initTimestamp, now) << "he was away, or they were sealed";
+  EXPECT_EQ(read()->initTimestamp, now)
+      << "the missions should begin again for a player who hasn't used them";
   Wait(read()->totalLimitTimestamp - now);
   EXPECT_EQ(read()->initTimestamp, now)
-      << "an open game asks in the second in which they end, and then next day";
+      << "the missions should also begin again in the second in which they end";
   PlayerData_SevenDaysMission used = *read();
   used.mainReward.currentStepPoint = 10;
   Write(kKey, used);
   Wait(20 * kDay);
-  EXPECT_EQ(read()->initTimestamp, used.initTimestamp) << "over";
+  EXPECT_EQ(read()->initTimestamp, used.initTimestamp)
+      << "the player has used the missions, so they must not begin again";
 }
 
 /// The missions stay open for players who have seen them, even if other players need more games for them now.
@@ -397,7 +400,7 @@ TEST_F(Quests, OfTheFirstSevenDaysStayOpenForWhoHasSeenThem) {
   PlayerData_SevenDaysMission used;
   used.mainReward.currentStepPoint = 10;
   Write(".seven_days_mission", used);
-  EXPECT_TRUE(isOpen()) << "he has reached something";
+  EXPECT_TRUE(isOpen()) << "the player has already earned points";
 }
 
 }  // namespace

@@ -78,16 +78,16 @@ TEST_F(SeasonFunctions, TiersPayInOrderAndInTime) {
   };
   Have(25);
   EXPECT_FALSE(claim(-1));
-  EXPECT_FALSE(claim(1)) << "the first comes first";
+  EXPECT_FALSE(claim(1)) << "the first tier has to be claimed first";
   EXPECT_TRUE(claim(0) && claim(1) && claim(2));
   EXPECT_FALSE(claim(2));
-  EXPECT_FALSE(claim(3)) << "not enough crowns";
+  EXPECT_FALSE(claim(3)) << "the player doesn't have enough crowns";
   Have(1'000);
-  EXPECT_FALSE(claim(3, true)) << "no pass";
+  EXPECT_FALSE(claim(3, true)) << "the player doesn't have the pass";
   for (int tier = 3; tier <= 8; ++tier) EXPECT_TRUE(claim(tier));
-  EXPECT_FALSE(claim(9)) << "opens tomorrow";
+  EXPECT_FALSE(claim(9)) << "this tier opens tomorrow";
   Have(1'000, true);
-  EXPECT_FALSE(claim(1, true)) << "the pass has its own first one";
+  EXPECT_FALSE(claim(1, true)) << "the rewards of the pass should also begin with the first tier";
   EXPECT_TRUE(claim(0, true));
   EXPECT_FALSE(claim(0, true));
   EXPECT_FALSE(claim(1'000'000, true));
@@ -109,7 +109,7 @@ TEST_F(SeasonFunctions, ASeasonEndsOnceWithAPrize) {
   Compete("Zeus", 9'000);
   Compete("Hera", 6'001);
   Compete("Gaia", 400);
-  EXPECT_FALSE(Try("endOfSeason")) << "it still runs";
+  EXPECT_FALSE(Try("endOfSeason")) << "the season hasn't ended yet";
   const int number = season().number;
   WaitForNextSeason();
   ASSERT_EQ(season().number, number + 1);
@@ -121,16 +121,17 @@ TEST_F(SeasonFunctions, ASeasonEndsOnceWithAPrize) {
   EXPECT_EQ(result.Point, 6'001);
   ReadBeginners(number);
   EXPECT_EQ(Rows().at(static_cast<std::size_t>(result.Position) - 1).name, "Hera")
-      << "the place that was shown, among the beginners";
+      << "the result should match the rank on the beginners' leaderboard";
   const Mail prize = Read<Inbox>("inbox").unread.back();
   EXPECT_EQ(prize.rewards.size(), result.Prize.size());
-  EXPECT_EQ(prize.expiredAt, now + 7 * 24 * 3600) << "a letter lasts a week";
+  EXPECT_EQ(prize.expiredAt, now + 7 * 24 * 3600) << "a letter should expire after a week";
   EXPECT_EQ(MailLooks::ExtractRankFromMessage(*prize.message.Find("en-US")), result.Position)
-      << "else it shows the last rank's chest";
+      << "the rank in the message decides which chest is shown";
   EXPECT_EQ(result.Prize.back().amount,
             TitleData::instance().leaderboard().GetSeasonReward(result.Position, true).back().amount);
   EXPECT_TRUE(Try("endOfSeason"));
-  EXPECT_EQ(reply.Get<PlayerSeasonResult>("result").Position, result.Position) << "his answer was lost";
+  EXPECT_EQ(reply.Get<PlayerSeasonResult>("result").Position, result.Position)
+      << "a repeated call should get the same result";
 
   for (int i = 0; i < 2; ++i) {
     EXPECT_TRUE(Try("resetUserSeason"));
@@ -141,7 +142,7 @@ TEST_F(SeasonFunctions, ASeasonEndsOnceWithAPrize) {
   EXPECT_EQ(Read<PlayerData_Player>("player").battle_trophy, 5'501);
   EXPECT_EQ(Read<PlayerData_Season>("season").Number, number + 1);
   EXPECT_EQ(Read<Inbox>("inbox").unread.size(), 3U)
-      << "the prize comes once, and what waited on the track and on the trophy road";
+      << "expected the prize, and the unclaimed rewards of the season and the trophy road";
 }
 
 TEST_F(SeasonFunctions, TheLastBattleCountsAlsoWhenItEndsInTheNext) {
@@ -156,13 +157,14 @@ TEST_F(SeasonFunctions, TheLastBattleCountsAlsoWhenItEndsInTheNext) {
     return RowOf("Zeus").point;
   };
   EndGame(zeus, "GB", 900);
-  EXPECT_EQ(trophies(), 6'000) << "begun in the new one";
+  EXPECT_EQ(trophies(), 6'000) << "this battle began in the new season";
   EndGame(zeus, "GB", 3'700);
   EXPECT_GT(trophies(), 6'000);
   for (const auto& [seconds, isPaid] : {std::pair(900, false), {3'700, true}}) {
     Write("ticket", InventoryTicket{.CoopTicketNextRefreshTimestamp = static_cast<int>(now) + 10});
     EndGame(zeus, "GC", seconds);
-    EXPECT_EQ(Read<InventoryTicket>("ticket").RewardAmounts > 0, isPaid) << "with the pass of the old one";
+    EXPECT_EQ(Read<InventoryTicket>("ticket").RewardAmounts > 0, isPaid)
+        << "the old season's pass should only count for its battles";
   }
 }
 
@@ -172,7 +174,7 @@ TEST_F(SeasonFunctions, WhatWasLeftOnTheTrackComesByLetter) {
     EXPECT_TRUE(Try("resetUserSeason") && Try("resetUserSeason"));
     std::vector<MailReward> all;
     for (const Mail& letter : Read<Inbox>("inbox").unread) {
-      EXPECT_LE(letter.rewards.size(), 5U) << "an open letter shows no more";
+      EXPECT_LE(letter.rewards.size(), 5U) << "an open letter can't show more rewards";
       EXPECT_EQ(letter.message.Find("en-US")->find('{'), std::string::npos);
       all.insert(all.end(), letter.rewards.begin(), letter.rewards.end());
     }
@@ -180,7 +182,7 @@ TEST_F(SeasonFunctions, WhatWasLeftOnTheTrackComesByLetter) {
   };
   Have(2 * season().crownsPerReward);
   EXPECT_TRUE(Try("earnSeasonReward", Number("tierIndex", 0)));
-  EXPECT_EQ(rewards().size(), 2U) << "of the second and the third tier";
+  EXPECT_EQ(rewards().size(), 2U) << "expected the rewards of the second and the third tier";
   EXPECT_TRUE(Try("readInbox", R"({"type":"All","mailId":""})"));
 
   Have(1'000, true);
@@ -191,7 +193,7 @@ TEST_F(SeasonFunctions, WhatWasLeftOnTheTrackComesByLetter) {
   };
   const int kingsBefore = kings();
   const std::vector<MailReward> whole = rewards();
-  EXPECT_FALSE(Read<PlayerData_Season>("season").PassQuori) << "the pass has ended with its season";
+  EXPECT_FALSE(Read<PlayerData_Season>("season").PassQuori) << "the pass should end with its season";
   int coins = 0;
   for (const SeasonTier& tier : season().tiers)
     for (const int id : {tier.freeReward, tier.quoriReward})
@@ -199,8 +201,9 @@ TEST_F(SeasonFunctions, WhatWasLeftOnTheTrackComesByLetter) {
         coins += item->amount;
   EXPECT_EQ(std::ranges::find(whole, RewardType::Coin, &MailReward::type)->amount, coins);
   const int before = Balance("CO");
-  EXPECT_TRUE(Try("readInbox", R"({"type":"All","mailId":""})")) << "each chest can be opened";
-  EXPECT_GT(Balance("CO"), before + coins) << "the chests hold some, too";
+  EXPECT_TRUE(Try("readInbox", R"({"type":"All","mailId":""})"))
+      << "it should be possible to open all chests";
+  EXPECT_GT(Balance("CO"), before + coins) << "the chests should contain coins too";
   EXPECT_GT(kings(), kingsBefore);
 }
 
@@ -266,7 +269,7 @@ TEST_F(ChestsOfTheTrack, AreTheSameByLetter) {
 TEST_F(SeasonFunctions, WhatWasLeftOnTheTrophyRoadComesByLetterBeforeItsTrophiesGo) {
   std::vector<GarageTrophyReward> steps = TitleData::instance().garage().trophyRewards;
   std::erase_if(steps, [](const auto& step) { return step.trophy <= 5'500 || step.trophy > 6'000; });
-  ASSERT_GE(steps.size(), 2U) << "that the reset takes away";
+  ASSERT_GE(steps.size(), 2U) << "this test needs steps that the reset takes away";
   const GarageTrophyReward left = steps.back();
   steps.pop_back();
   const PlayerData_Player hera{.nickname = "Hera", .battle_trophy = 6'000, .max_battle_trophy = 6'000};
@@ -282,10 +285,11 @@ TEST_F(SeasonFunctions, WhatWasLeftOnTheTrophyRoadComesByLetterBeforeItsTrophies
   for (const Mail& letter : Read<Inbox>("inbox").unread)
     for (const MailReward& reward : letter.rewards)
       if (reward.towerType == left.towerType && reward.amount == left.amount) sent.push_back(reward);
-  ASSERT_EQ(sent.size(), 1U) << "he had reached it, and can't take it any more";
+  ASSERT_EQ(sent.size(), 1U) << "the player reached this step, but can't claim it any more";
   Write("player", hera);
   for (const GarageTrophyReward& step : steps)
-    EXPECT_TRUE(Try("earnTrophyReward", Number("trophy", step.trophy))) << "open again";
+    EXPECT_TRUE(Try("earnTrophyReward", Number("trophy", step.trophy)))
+        << "the player should be able to claim the step again";
 }
 
 TEST_F(SeasonFunctions, AClockThatGoesBackAndForthPaysNoTierTwice) {
@@ -297,12 +301,13 @@ TEST_F(SeasonFunctions, AClockThatGoesBackAndForthPaysNoTierTwice) {
   WaitUntil(today);
   EXPECT_FALSE(Try("earnSeasonReward", Number("tierIndex", 0)));
   Have(3 * season().crownsPerReward);
-  EXPECT_TRUE(Try("earnSeasonReward", Number("tierIndex", 3))) << "what he has reached since";
+  EXPECT_TRUE(Try("earnSeasonReward", Number("tierIndex", 3)))
+      << "a tier that was reached later should still pay";
   Have(4 * season().crownsPerReward);
   WaitForNextSeason();
   EXPECT_TRUE(Try("resetUserSeason"));
   const auto letters = Read<Inbox>("inbox").unread;
-  ASSERT_EQ(letters.size(), 2U) << "the season has ended once more";
+  ASSERT_EQ(letters.size(), 2U) << "the season has ended a second time";
   EXPECT_EQ(letters.back().rewards.size(), 1U);
 }
 
@@ -328,8 +333,8 @@ TEST_F(SeasonFunctions, TheLeaderboardsShowTheBestAndTheCaller) {
   Earn(RewardType::Coin, 20'000);
   Try("createClan", R"({"emblemIndex":4,"name":"Owls"})");
   EXPECT_TRUE(Try("getLeaderboard", Number("id", season().number)));
-  EXPECT_EQ(Names(), std::vector<std::string>{"Zeus"}) << "the others are paid as beginners";
-  EXPECT_EQ(Rows().size(), 18U) << "rivals fill it up";
+  EXPECT_EQ(Names(), std::vector<std::string>{"Zeus"}) << "the others belong on the beginners' leaderboard";
+  EXPECT_EQ(Rows().size(), 18U) << "rivals should fill the leaderboard";
   EXPECT_TRUE(std::ranges::is_sorted(Rows(), std::greater<>(), &LeaderboardPlayer::point));
   ReadBeginners(season().number, 50);
   EXPECT_EQ(Names(), (std::vector<std::string>{"Hera", "Gaia!"}));
@@ -344,7 +349,8 @@ TEST_F(SeasonFunctions, TheLeaderboardsShowTheBestAndTheCaller) {
   SignIn("Hera");
   Try("reset");
   ReadBeginners(season().number, 50);
-  EXPECT_EQ(Names(), std::vector<std::string>{"Gaia"}) << "who begins anew has no place";
+  EXPECT_EQ(Names(), std::vector<std::string>{"Gaia"})
+      << "a player who has reset the account must not be listed";
 
   for (int i = 0; i < 100; ++i) Compete("player " + std::to_string(i), 10'000 + i);
   SignIn("Zeus");
@@ -354,7 +360,7 @@ TEST_F(SeasonFunctions, TheLeaderboardsShowTheBestAndTheCaller) {
   EXPECT_EQ(Rows().back().position, 100);
   Try("getLeaderboardLength", Number("id", season().number));
   EXPECT_EQ(reply.Get<int>("pagenation"), 50);
-  EXPECT_EQ(Names().back(), "Zeus!") << "below the first page he reads his own place";
+  EXPECT_EQ(Names().back(), "Zeus!") << "the player's own rank should follow the first page";
 }
 
 TEST_F(SeasonFunctions, BothLeaderboardsOutliveTheirSeason) {
@@ -371,7 +377,7 @@ TEST_F(SeasonFunctions, BothLeaderboardsOutliveTheirSeason) {
   WaitForNextSeason();
   SignIn("Gaia");
   EXPECT_EQ(experts(number), before);
-  EXPECT_TRUE(experts(number - 1).empty()) << "nobody was here";
+  EXPECT_TRUE(experts(number - 1).empty()) << "there were no players in that season";
 }
 
 TEST_F(SeasonFunctions, APassEndsAlsoWhileItsOwnerIsAway) {
@@ -397,7 +403,8 @@ TEST_F(SeasonFunctions, RivalsStandOnceAndWhereTheyWereMet) {
           Number("start_key", page,
                  Format(R"("id":{0},"isbeginner":{1},)", season().number, isBeginner ? "true" : "false")));
       for (const LeaderboardPlayer& row : Rows())
-        if (!row.me()) EXPECT_TRUE(trophies.emplace(row.name, row.point).second) << row.name << " twice";
+        if (!row.me())
+          EXPECT_TRUE(trophies.emplace(row.name, row.point).second) << row.name << " is listed twice";
     }
     return trophies;
   };
@@ -423,9 +430,10 @@ TEST_F(SeasonFunctions, RivalsStandOnceAndWhereTheyWereMet) {
     const auto after = board(isBeginner);
     EXPECT_NEAR(after.at(best), trophies, trophies / 10);
     EXPECT_EQ(board(true).size(), 99u);
-    EXPECT_EQ(board(true).contains(best), isBeginner) << "he is as strong on the other board";
+    EXPECT_EQ(board(true).contains(best), isBeginner)
+        << "the rival should only be on the leaderboard that fits its trophies";
   }
-  EXPECT_EQ(ownPlace(), place) << "nobody's prize depends on whom he has met";
+  EXPECT_EQ(ownPlace(), place) << "the player's rank must not depend on earlier opponents";
 }
 
 class FreeSeasonPass : public OnePlayer {

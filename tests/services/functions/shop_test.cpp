@@ -18,11 +18,12 @@ TEST_F(ShopFunctions, CoinsAndChestsCostWhatTheServicesSay) {
   EXPECT_FALSE(reply.Get<std::vector<AddedTower>>("towers").empty());
   EXPECT_EQ(Balance("DI"), 0);
   Earn(RewardType::Diamond, 10'000);
-  EXPECT_FALSE(Try("buyQuoriChest", R"({"quoriChestId":3})")) << "opens at tier 13";
+  EXPECT_FALSE(Try("buyQuoriChest", R"({"quoriChestId":3})")) << "this chest opens at tier 13";
 
   const int ticketsForTwo = 2 * garage.misc.cardChestPerCoopTicket;
   Earn(RewardType::CoopTicket, ticketsForTwo + 10);
-  EXPECT_FALSE(Try("buyQuoriChest", R"({"quoriChestId":0})")) << "its price grows with the number";
+  EXPECT_FALSE(Try("buyQuoriChest", R"({"quoriChestId":0})"))
+      << "card chests can only be bought with buyCardChest";
   EXPECT_TRUE(Try("buyCardChest", R"({"count":2})"));
   EXPECT_EQ(Read<InventoryTicket>("ticket").CoopReward, 10);
 }
@@ -33,7 +34,7 @@ TEST_F(ShopFunctions, ManyCardChestsHoldAsMuchAsOneAfterTheOther) {
   for (int bought = 0; bought < 10; ++bought) coins += TrophyRule::GetCardChest(garage, 0, bought).chest.coin;
   Earn(RewardType::CoopTicket, 10 * garage.misc.cardChestPerCoopTicket);
   EXPECT_TRUE(Try("buyCardChest", R"({"count":10})"));
-  EXPECT_EQ(reply.Get<int>("coin"), coins) << "the later ones have another level";
+  EXPECT_EQ(reply.Get<int>("coin"), coins) << "the later chests should have another level";
 }
 
 TEST_F(ShopFunctions, GachaKeepsItsGuarantee) {
@@ -41,7 +42,7 @@ TEST_F(ShopFunctions, GachaKeepsItsGuarantee) {
   for (int i = 0; i < 5; ++i) {
     ASSERT_TRUE(Try("openGacha", R"({"gachaChestType":"Legendary","amount":10,"diamond":1})"));
     const auto result = reply.Get<AddedResult>("addedResult");
-    ASSERT_EQ(result.towers.size(), 10U) << "one for each opening";
+    ASSERT_EQ(result.towers.size(), 10U) << "expected one tower per opening";
     EXPECT_TRUE(result.guaranteed);
     EXPECT_EQ(RarityRule::GetRarity(result.towers.back().towerType), Rarity::Legend);
   }

@@ -36,14 +36,16 @@ TEST_F(TicketFunctions, OneComesEveryFourHoursUntilThree) {
     EXPECT_EQ(tickets.CoopAdmission, admissions);
     EXPECT_EQ(tickets.dh, hearts);
     EXPECT_EQ(tickets.RewardAmounts, rewardAmounts);
-    EXPECT_GT(tickets.CoopTicketNextRefreshTimestamp, now) << "or the client asks again at once";
+    EXPECT_GT(tickets.CoopTicketNextRefreshTimestamp, now)
+        << "the next ticket must be in the future, or the client would ask again at once";
     EXPECT_GT(tickets.dhts, now);
   }
 }
 
 TEST_F(TicketFunctions, OneCanBeBoughtWhenThereIsRoom) {
   EXPECT_TRUE(Try("coopTicketRefill"));
-  EXPECT_TRUE(reply.Get<bool>("refilled")) << "nothing to pay for";
+  EXPECT_TRUE(reply.Get<bool>("refilled"))
+      << "the player already has all tickets, so there is nothing to pay for";
   EXPECT_EQ(Balance("DI"), 100);
   Leave(0, 0);
   EXPECT_TRUE(Try("coopTicketRefill"));
@@ -62,14 +64,14 @@ TEST_F(TicketFunctions, OneCanBeBoughtWhenThereIsRoom) {
 
 TEST_F(TicketFunctions, AdvertisementsBringThreeADay) {
   const std::string watched = R"({"RequestCount":1,"IsAdWatched":true})";
-  EXPECT_FALSE(Try("earnDungeonHeart", watched)) << "all are there";
+  EXPECT_FALSE(Try("earnDungeonHeart", watched)) << "the player already has all hearts";
   for (int i = 0; i < 3; ++i) {
     Leave(0, 0);
     EXPECT_TRUE(Try("earnDungeonHeart", watched));
   }
   Leave(0, 0);
   EXPECT_FALSE(Try("earnDungeonHeart", watched));
-  EXPECT_TRUE(Try("coopTicketAddValue", watched)) << "each kind has its own";
+  EXPECT_TRUE(Try("coopTicketAddValue", watched)) << "each kind of ticket should have its own limit";
   for (const char* bad :
        {R"({"RequestCount":1,"IsAdWatched":false})", R"({"RequestCount":-1,"IsAdWatched":true})",
         R"({"RequestCount":1000000,"IsAdWatched":true})"})

@@ -67,11 +67,13 @@ TEST_F(PlayServiceTest, OnlyTheBestPowerUpBeforeTheBoardIsNearlyFull) {
   Fill(rich, "Fire", 3, 7);
   EXPECT_EQ(Advise(rich)[0], "PowerUpFire");
   rich.botLevel = 8;
-  EXPECT_NE(Advise(rich)[0], "PowerUpFire") << "it would pay for nothing";
+  EXPECT_NE(Advise(rich)[0], "PowerUpFire")
+      << "at this level, the bot would pay without getting the power-up";
 }
 
 TEST_F(PlayServiceTest, HandicapsMakeItWorse) {
-  for (int i = 0; i < 20; ++i) EXPECT_LE(Advise(Snapshot(35, 10), "epsilon=1").size(), 1U) << "at random";
+  for (int i = 0; i < 20; ++i)
+    EXPECT_LE(Advise(Snapshot(35, 10), "epsilon=1").size(), 1U) << "the bot should act at random";
 
   PlaySnapshotData attacked = Snapshot(0, 100);
   Fill(attacked, "Growth", 1, 2);
@@ -103,7 +105,8 @@ TEST_F(PlayServiceTest, MakesRoomAtALossWhenNothingElseIsLeftToBuy) {
   for (auto& tower : full.player.handTowers) tower.powerUpCost = 0;
   EXPECT_EQ(Advise(full), std::vector<std::string>{"Merge"});
   full.player.soul = 200;
-  EXPECT_EQ(Advise(full), std::vector<std::string>{"NoAction"}) << "there would be nothing to fill it with";
+  EXPECT_EQ(Advise(full), std::vector<std::string>{"NoAction"})
+      << "there are no points left for another tower";
 }
 
 TEST_F(PlayServiceTest, BotsHaveTheirOpponentsTrophies) {
@@ -169,7 +172,8 @@ TEST_F(PlayServiceTest, ChallengesWhoeverWinsAgainAndAgainAndSparesWhoeverLoses)
     for (const auto& deck : offered.decks) trophies.push_back(deck.trophy);
     return trophies;
   };
-  EXPECT_EQ(trophiesOfDecks("0"), (std::vector{450, 1000, 1000, 1000})) << "with fewer none would play well";
+  EXPECT_EQ(trophiesOfDecks("0"), (std::vector{450, 1000, 1000, 1000}))
+      << "some decks should have more trophies, because weaker ones don't play well";
   EXPECT_EQ(trophiesOfDecks("-1"), (std::vector{200, 1000, 1000, 1000}));
   EXPECT_EQ(trophiesOfDecks("-3"), (std::vector{0, 0, 0, 200}));
   EXPECT_GE(trophiesOfDecks("4")[0], 1400);

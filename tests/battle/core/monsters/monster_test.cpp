@@ -19,14 +19,14 @@ TEST_F(MonsterTest, WhatSlowsItHasItsLimits) {
     float expected;
   };
   constexpr float kSpeed = Constants::monsterSpeed;
-  for (const Case& c :
-       std::initializer_list<Case>{{"alone", 0, 0, 0, false, false, kSpeed},
-                                   {"debuffs take half at most", 0.7f, 0, 0, false, false, kSpeed * 0.5f},
-                                   {"and the side 0.4", 0, 0, 0.6f, false, false, kSpeed * 0.6f},
-                                   {"together a tenth is left", 0.7f, 0, 0.6f, false, false, kSpeed * 0.1f},
-                                   {"speeding up has no limit", 0, 2, 0, false, false, kSpeed * 3},
-                                   {"stunned it staggers on", 0.5f, 0, 0, true, false, 0.1f},
-                                   {"a web is stronger", 0, 2, 0, true, true, 0}}) {
+  for (const Case& c : std::initializer_list<Case>{
+           {"normal speed", 0, 0, 0, false, false, kSpeed},
+           {"debuffs slow by half at most", 0.7f, 0, 0, false, false, kSpeed * 0.5f},
+           {"the side slows by 0.4 at most", 0, 0, 0.6f, false, false, kSpeed * 0.6f},
+           {"both together leave a tenth", 0.7f, 0, 0.6f, false, false, kSpeed * 0.1f},
+           {"speeding up has no limit", 0, 2, 0, false, false, kSpeed * 3},
+           {"a stunned monster still moves slowly", 0.5f, 0, 0, true, false, 0.1f},
+           {"a web stops a monster, even with other debuffs", 0, 2, 0, true, true, 0}}) {
     Monster& monster = Spawn(1'000, 1);
     const auto apply = [&](DebuffTrait trait, DebuffParameters parameters) {
       monster.ApplyDebuff(side, trait, parameters, 1);

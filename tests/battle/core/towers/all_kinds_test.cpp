@@ -195,7 +195,7 @@ TEST(EachKind, DoesWhatElseItDoesAsItsLevelAllows) {
          return duel.SecondsUntil([&] { return viza.phase == 1; });
        },
        9.9},
-      {Architect, "points that it pays for rebuilding a die",
+      {Architect, "points for rebuilding a tower",
        [](DuelOf& duel) {
          NormalTowerBase& viza = duel.Place(1);
          duel.side.VizaField.SetVizaPhase(viza, 1);
@@ -204,8 +204,8 @@ TEST(EachKind, DoesWhatElseItDoesAsItsLevelAllows) {
          return static_cast<double>(duel.side.SP() - before);
        },
        45},
-      {Blizzard, "a monster's slowness: three times is enough", SlowAfter35Seconds, 3 * 0.065},
-      {Frozen, "a monster's slowness: three times is enough", SlowAfter35Seconds, 3 * 0.075},
+      {Blizzard, "highest slowdown of a monster", SlowAfter35Seconds, 3 * 0.065},
+      {Frozen, "highest slowdown of a monster", SlowAfter35Seconds, 3 * 0.075},
       {Block, "seconds until it lays a block", SecondsUntilLaid, 9.8},
       {Block, "seconds for which a block lies", SecondsThatItLies, 4.8},
       {Trap, "seconds until it lays a trap", SecondsUntilLaid, 3.98},
@@ -218,18 +218,18 @@ TEST(EachKind, DoesWhatElseItDoesAsItsLevelAllows) {
          return duel.SecondsUntil([&, before = duel.side.SP()] { return duel.side.SP() > before; });
        },
        7},
-      {Lucky, "seconds until it draws its pips",
+      {Lucky, "seconds until it changes its number of pips",
        [](DuelOf& duel) {
          const int born = duel.Place(1).creationServerTimestamp;
          const auto& field = duel.side.VizaField;
          return duel.SecondsUntil([&] { return field.VizaSlots()[7].viza->creationServerTimestamp != born; });
        },
        46},
-      {Power, "what four pips add to the critical rate beside it",
+      {Power, "critical rate that four pips add to the next tower",
        [](DuelOf& duel) { return BuffBeside(duel, SlotBuffType::CriticalRateUp); }, 0.056},
-      {Speed, "what four pips add to the speed beside it",
+      {Speed, "speed that four pips add to the next tower",
        [](DuelOf& duel) { return BuffBeside(duel, SlotBuffType::SpeedUp); }, 0.064},
-      {Inferno, "damage when half of its time to grow has passed",
+      {Inferno, "damage after half of its time to grow",
        [](DuelOf& duel) {
          const NormalTowerBase& viza = duel.Place(1);
          duel.Frames(2'925);
@@ -250,7 +250,7 @@ TEST(EachKind, DoesWhatElseItDoesAsItsLevelAllows) {
          return duel.SecondsUntil([&] { return viza.phase == 0; });
        },
        3.6},
-      {Flood, "how much faster two pips make the others' monsters",
+      {Flood, "speed that two pips add to the opponent's monsters",
        [](DuelOf& duel) {
          TitleData::instance().Deserialize({{"constants", R"({"general": {"mmsir": 0.25}})"}});
          duel.Place(2);
@@ -267,8 +267,8 @@ TEST(EachKind, DoesWhatElseItDoesAsItsLevelAllows) {
        },
        1.26},
       {Laser, "damage of a beam", [](DuelOf& duel) { return FirstLoss(duel, 0); }, 700},
-      {Reactor, "what a satellite takes of a million", [](DuelOf& duel) { return FirstLoss(duel, 10'000); },
-       47'000},
+      {Reactor, "damage of a satellite to a monster with a million hit points",
+       [](DuelOf& duel) { return FirstLoss(duel, 10'000); }, 47'000},
   };
   for (const auto& [type, what, measure, expected] : kRows) {
     DuelOf duel(type, 2, 2);
