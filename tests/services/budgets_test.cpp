@@ -48,7 +48,7 @@ TEST(Budgets, ASchoolBehindOneAddressMeetsNone) {
                 {"reports", budgets.reportedEvents, 1, 25},
                 {"friends' rooms", budgets.friendsRooms, 5, 120},
                 {"mistyped codes", budgets.wrongCodes, 0, 600},
-                {"bots requested again", budgets.botsAskedBack, 0, 600},
+                {"requests for a bot to return", budgets.botsAskedBack, 0, 600},
                 {"matches missed because of a bad connection", budgets.missedMatches, 1, 1'800},
                 {"chat messages", budgets.chatTexts, 1, 10}};
   for (const auto& habit : habits)
