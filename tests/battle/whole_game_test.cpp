@@ -46,7 +46,7 @@ TEST_F(WholeGameTest, EachBossOfACoopGameStandsOnTheRoad) {
     EXPECT_TRUE(std::ranges::any_of(
         game.battle->sides,
         [&](const Player* side) { return std::ranges::any_of(side->MonsterManager.Monsters(), isBoss); }))
-        << "boss " << come << " of round " << game.battle->GSM->gameStateInfo.waveRound;
+        << "missing: boss " << come << " of round " << game.battle->GSM->gameStateInfo.waveRound;
   }
   EXPECT_EQ(seen, 4);
 }

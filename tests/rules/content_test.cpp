@@ -95,7 +95,8 @@ TEST_F(ContentTest, HasTextsInEveryLanguage) {
     EXPECT_EQ(std::ranges::count(titles, info.language, &LocalizedText::language), 1)
         << "season.json: titles: " << NameOf(info.language);
     EXPECT_EQ(std::ranges::count(pictures, info.language), 1)
-        << "notice.json: titleL10ns: " << NameOf(info.language) << ", with a picture of pictures/remote.py";
+        << "notice.json: titleL10ns: " << NameOf(info.language)
+        << ": expected one entry, and a picture in pictures/remote.py";
   }
 }
 

@@ -95,7 +95,7 @@ TEST_F(Closing, NothingIsAskedWhereNothingIsLost) {
   Enter(GameMode::Battle);
   GameScene& scene = *GameScene::Instance();
   GlobalCommon::answersItself = false;
-  EXPECT_TRUE(scene.MayClose()) << "a server keeps the player's place";
+  EXPECT_TRUE(scene.MayClose()) << "the server keeps the player's place";
   GlobalCommon::answersItself = true;
   EXPECT_FALSE(scene.MayClose());
   GetBattle().Opponent.HP = 0;

@@ -60,10 +60,10 @@ TEST_F(DebuffsTest, AfterAStunTheNextOneIsIgnoredForAWhile) {
     EXPECT_FALSE(debuff.active);
   }
   stun();
-  EXPECT_FALSE(debuff.active) << "90 ticks after the stun, the monster should still be immune";
+  EXPECT_FALSE(debuff.active) << "90 ticks after the end of the stun, the monster should still be immune";
   Frames();
   stun();
-  EXPECT_TRUE(debuff.active) << "91 ticks after the stun, the monster should no longer be immune";
+  EXPECT_TRUE(debuff.active) << "91 ticks after the end of the stun, the monster should no longer be immune";
 }
 
 TEST_F(DebuffsTest, APoisonHurtsEachSecondFromItsLastApplication) {
