@@ -7,9 +7,8 @@
 
 namespace Viza {
 
-using enum GameState;
-
 void TowerBalanceStateMachine::Do() {
+  using enum GameState;
   if (Is(TowerBalance_Waiting)) return SetGameState(TowerBalance_Progress, 0);
   if (!Is(TowerBalance_Progress)) return;
   MonsterManager& monsters = battle->Player.MonsterManager;
@@ -48,10 +47,10 @@ void TowerBalanceStateMachine::SetTowerBalanceGameState(GameState state, int pro
 void TowerBalanceStateMachine::Pause() {
   if (towerBalancePause()) return;
   progressWhenUnpaused = Progress();
-  SetTowerBalanceGameState(TowerBalance_Pause, 0);
+  SetTowerBalanceGameState(GameState::TowerBalance_Pause, 0);
 }
 void TowerBalanceStateMachine::Unpause() {
-  if (towerBalancePause()) SetTowerBalanceGameState(TowerBalance_Progress, progressWhenUnpaused);
+  if (towerBalancePause()) SetTowerBalanceGameState(GameState::TowerBalance_Progress, progressWhenUnpaused);
 }
 
 /// During a pause, the battle's clock stops too, so that the dice don't catch up afterwards.
