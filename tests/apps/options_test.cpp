@@ -57,8 +57,9 @@ TEST(Programs, KeepThePlayDataOfEachRun) {
 TEST(Programs, ShutPlayersOut) {
   const TemporaryFolder data;
   const std::string ban = "services --data " + data.path.string() + " --ban ";
-  const std::pair<std::string, std::string_view> mistakes[] = {{"NOBODY", "There is no player NOBODY"},
-                                                               {"NOBODY --until tomorrow", "No such time"}};
+  const std::pair<std::string, std::string_view> mistakes[] = {
+      {"NOBODY", "there is no player with the id NOBODY"},
+      {"NOBODY --until tomorrow", "tomorrow is no date"}};
   for (const auto& [who, answer] : mistakes) {
     const auto [said, code] = RunProgram(ban + who);
     EXPECT_NE(said.find(answer), std::string::npos) << said;
