@@ -68,6 +68,7 @@ static void Draw(const Options& options) {
   Show(options.of, options.state);
   for (int frame = 0; frame < 50 * options.after; ++frame) world.RunFrame(0.02f);
   WritePng(options.out, TakeSnapshot());
+  std::printf("Wrote %s\n", options.out.c_str());
 }
 
 int main(int count, char** arguments) {

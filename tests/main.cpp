@@ -18,5 +18,8 @@ int main(int count, char** arguments) {
   // Prints each line at once, so that a crash doesn't lose the last ones.
   std::setvbuf(stdout, nullptr, _IOLBF, 0);
   ::testing::InitGoogleTest(&count, arguments);
-  return RUN_ALL_TESTS();
+  const int result = RUN_ALL_TESTS();
+  if (::testing::UnitTest::GetInstance()->test_to_run_count() > 0) return result;
+  std::puts("No test matches the filter.");
+  return 1;
 }

@@ -44,10 +44,11 @@ TEST(Floors, EachStandsOnThoseBelow) {
   for (const auto& entry : fs::recursive_directory_iterator(kSource)) {
     const std::string file = fs::relative(entry.path(), kSource).string();
     if (!entry.is_regular_file() || file.find('/') == std::string::npos) continue;
-    EXPECT_LT(height(file), floors.size()) << file << ": the map in src/README.md doesn't contain its folder";
+    EXPECT_LT(height(file), floors.size())
+        << file << ": the first table of src/README.md doesn't list its folder";
     ForEachMatch(entry.path(), include, [&](const std::string& included) {
       EXPECT_LE(height(included), height(file))
-          << file << " includes " << included << ", which is in a higher layer";
+          << file << " can't include " << included << ", which comes later in the table of src/README.md";
       EXPECT_TRUE(TopOf(included) != "services" || TopOf(file) == "services" || TopOf(file) == "bots")
           << file << " includes " << included << ": the game may only use the server through `online`";
     });

@@ -35,7 +35,8 @@ TEST_F(WholeKindsTest, LackNothing) {
     EXPECT_TRUE(Sprite::Exists(PictureNames::TowerCard(type)))
         << name << " lacks an emblem in assets/pictures/towers.py";
     EXPECT_TRUE(TowerHelper::IsDealess(type) || TitleData::instance().constants().GetDPS(type, 1, 1) > 0)
-        << name << " lacks the damage it is known for in assets/content/titledata/constants.json, dps";
+        << name
+        << " lacks its damage per second in assets/content/titledata/constants.json: dps, see TitleDataDPS";
     const auto tower = NormalTowerBase::Make(type);
     for (const TowerSkill& skill : tower ? tower->TowerSkills() : std::vector<TowerSkill>()) {
       EXPECT_FALSE(Texts::GetNormalTowerSkillTitle(skill.type).empty())
