@@ -20,9 +20,9 @@
 
 using namespace Viza;
 
-/// Returns the name of an account that no other bot on this machine uses. Two programs with the same account
-/// would disconnect each other. Each name is reserved by a socket, which the system frees when the program
-/// ends.
+/// Returns the name of an account that no other bot on this machine uses. A second program with the same
+/// account would disconnect the first. Each name is reserved by a socket, which the system frees when the
+/// program ends.
 static std::string TakeAccount(const std::string& id) {
   for (int number = 1;; ++number) {
     sockaddr_un address{};
@@ -43,7 +43,7 @@ static void PlayOneMatch(const std::string& services, const std::string& account
                          const std::shared_ptr<const BotKnowledge>& knowledge) {
   using namespace std::chrono;
   constexpr milliseconds kFrame{20};
-  constexpr minutes kLongestSearch{5};  // after this, it starts a new search, in case something is stuck
+  constexpr minutes kLongestSearch{5};  // after this, the bot starts a new search, in case something is stuck
   World world({.dataFolder = {}});
   const World::Scope scope(world);
   ConnectToServices(services);
@@ -92,7 +92,7 @@ int main(int count, char** arguments) {
   } catch (const CLI::ParseError& error) {
     return program.exit(error);
   }
-  // Writes each line to the log immediately, even if it is a file
+  // Prints each line immediately, even if the output is a file
   std::setvbuf(stdout, nullptr, _IOLBF, BUFSIZ);
   try {
     std::printf("Build Timestamp = %s\n", build.c_str());

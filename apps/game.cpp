@@ -81,8 +81,7 @@ static std::filesystem::path DataFolder(const Options& options) {
   return std::filesystem::path(home && *home ? home : ".") / ".local/share/tower-quorin";
 }
 
-/// The clock of a single-player game. It stops while the machine is asleep, because no other player has kept
-/// playing.
+/// Returns the time of a single-player game, in seconds. It stops while the machine is asleep.
 static double SecondsAwake() {
   using namespace std::chrono;
   return duration<double>(steady_clock::now().time_since_epoch()).count();
@@ -104,7 +103,7 @@ static void Play(const Options& options) {
                                             .built = ASSETS_BUILT,
                                             .log = log});
   std::optional<Viza::Bots> bots;
-  // Players can't join this game, so a bot comes after 2 seconds
+  // No other player can join this server, so a bot joins after 2 seconds
   if (services) bots.emplace(*services, 2, log);
   std::vector<std::string> arguments;
   if (!options.language.empty()) arguments = {"--language", options.language};
@@ -129,9 +128,9 @@ static void Play(const Options& options) {
   window.whileMinimised = [&](double seconds) {
     Viza::RoomClient::Instance().KeepAlive(seconds);
     if (services)
-      StepServices(*services);  // otherwise a battle against a bot would stand still
+      StepServices(*services);  // also runs the bots
     else
-      Engine::DeliverWebReplies();  // sends the last requests
+      Engine::DeliverWebReplies();  // also continues the requests that are being sent
     Viza::PushService::Instance().ShowDueNotifications();
   };
   window.mayClose = [] {

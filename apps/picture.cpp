@@ -35,7 +35,7 @@ static void Preview(const SceneObject& shown, const std::string& state) {
 }
 
 static void Show(const std::string& name, const std::string& state) {
-  Instantiate("loader");  // popups, sounds and other objects that every scene needs
+  Instantiate("loader");  // sounds, loading screens and other objects that all scenes share
   Template(name);         // throws if the template has an error
   if (name.starts_with("scenes/")) {
     World::Current().GetStage().LoadScene(name.substr(7));
@@ -53,7 +53,7 @@ static void Show(const std::string& name, const std::string& state) {
 
 struct Options {
   std::string of, state, language = "en", ratio = "16:9", out = "picture.png";
-  float after = 2;  // seconds; by then, opening animations have ended
+  float after = 2;  // seconds until the picture is taken
 };
 
 static void Draw(const Options& options) {

@@ -45,7 +45,7 @@ int main(int count, char** arguments) {
 
   CLI::App program("The server of Tower Quorin: accounts, rooms, clans and the shop.", "services");
   program.get_formatter()->column_width(26);
-  // A game can have two connections: one for its room and one for the clan's chat.
+  // A game can have two connections: one for its room and one for the chat.
   const int games = static_cast<int>(Viza::NetworkRooms::kPlaces) / 2;
   const int ofOneAddress = Viza::NetworkRooms::kMostOfOneAddress / 2;
   program.footer(

@@ -43,7 +43,7 @@ struct Options {
   int people = 0, games = 0, dungeonLevel = 0, shownDecks = 0;
   std::vector<std::string> dungeons;
   bool withFriend = false;
-  std::vector<int> trophies{0, 300, 600, 1'000, 1'300, 1'600, 2'300, 4'200};  // most of them unlock a dungeon
+  std::vector<int> trophies{0, 300, 600, 1'000, 1'300, 1'600, 2'300, 4'200};
   std::string balance, out = "tower_balance_result.csv";
 };
 
@@ -138,8 +138,7 @@ static T ReadFile(const std::string& path) {
   return ReadStrictly<T>(ReadText(path), path, kMayLackAll);
 }
 
-/// Returns how such a person plays. Beginners never power up, and never merge towers that deal damage.
-/// Experts play like the play service.
+/// Returns the strategy of a "beginner", "usual" or "expert" person.
 static BotStrategy PersonOf(const std::string& name) {
   BotStrategy person{.skills = {"OnDanger"}};
   if (name == "expert") person.type = "pelk";
@@ -255,7 +254,7 @@ int main(int count, char** arguments) {
   Describe(program, options);
   CLI11_PARSE(program, count, arguments);
   try {
-    // Reports misspelt names. Otherwise, the tower would silently keep its default values.
+    // Reports misspelt names in the file
     ReadFile<TitleData_Constants>(ASSETS_SOURCE "/content/titledata/constants.json");
     Simulate(options);
   } catch (const std::exception& error) {

@@ -1,5 +1,5 @@
 // Measures how many players one machine can serve: the CPU time that the server needs for a duel and for a
-// call.
+// request.
 #include <benchmark/benchmark.h>
 
 #include <algorithm>
@@ -12,11 +12,11 @@
 namespace Viza {
 namespace {
 
-/// Measures the CPU time that the server needs for each second of a duel. There are so many duels that the
-/// server does little else.
+/// Measures the CPU time that the server needs for each second of a duel. There are many duels, so that the
+/// server's other work hardly counts.
 void ServicesForADuel(benchmark::State& state) {
   constexpr int kDuels = 40;
-  // kFirstStart covers the time in which new players download the dungeons' files.
+  // During kFirstStart, the new players download the dungeons' files.
   constexpr std::chrono::seconds kFirstStart{6}, kTime{10};
   Machine machine;
   std::vector<BotClient*> players;
@@ -36,13 +36,13 @@ void ServicesForADuel(benchmark::State& state) {
 }
 BENCHMARK(ServicesForADuel)->Iterations(1)->UseManualTime()->Unit(benchmark::kMillisecond);
 
-/// Measures the most expensive of the frequent calls, which returns all records of a player.
+/// Measures a request that returns all records of a player.
 void ServicesForACall(benchmark::State& state) {
   constexpr int kAtOnce = 32;
   Machine machine;
   const World::Scope scope(machine.AddGame());
   BotClient::Begin("player");
-  machine.Play([] { return RoomClient::Instance().IsInRoom(); });  // by then, the account has all its records
+  machine.Play([] { return RoomClient::Instance().IsInRoom(); });  // by then, the account has its records
   for (auto _ : state) {
     const double before = machine.Used();
     int answered = 0;

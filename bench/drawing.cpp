@@ -67,7 +67,7 @@ static void FrameOf1000ObjectsWithoutAScreen(benchmark::State& state) {
 }
 BENCHMARK(FrameOf1000ObjectsWithoutAScreen)->Unit(benchmark::kMicrosecond);
 
-/// Uses the window's usual size, without a graphics card.
+/// Measures frames that are drawn without a graphics card.
 static void FrameOf1000ObjectsOnAScreen(benchmark::State& state) {
   World world;
   const World::Scope scope(world);

@@ -7,7 +7,7 @@
 
 namespace Viza {
 
-/// Measures how long it takes to read one of the largest records of a full account: 50 battles or 30 mails.
+/// Measures how long it takes to read a list of `count` equal records.
 template <class T>
 void ReadRecords(benchmark::State& state, T record, std::size_t count) {
   const std::string text = WriteJson(std::vector<T>(count, record));

@@ -131,7 +131,7 @@ void ShopFrameWhileItScrolls(benchmark::State& state) {
 }
 BENCHMARK(ShopFrameWhileItScrolls)->Unit(benchmark::kMillisecond);
 
-/// The deck page with all towers, each with its progress bar, arrow and badges.
+/// Measures frames of the deck page while it scrolls. The player has all collectible towers.
 void DeckFrameWhileItScrolls(benchmark::State& state) {
   Home home;
   home.Settle();

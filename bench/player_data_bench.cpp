@@ -53,7 +53,7 @@ static UserDataMap FullAccount() {
           {"emoticon_deal", {WriteJson(emoticons)}}};
 }
 
-/// Fills the player's data from their records, as after each sign-in and each return to the lobby.
+/// Measures how long it takes to fill the player's data from the records of a full account.
 void ReadPlayerData(benchmark::State& state) {
   World world({.virtualUtc = kNow});
   const World::Scope scope(world);

@@ -17,7 +17,7 @@ LoginResult SignIn(Services& services, const std::string& device) {
   return FromJson<LoginResult>(ReadJson<AccountReply>(reply.body)->data).value();
 }
 
-/// Returns a request with a new value each time, because unchanged values aren't written to disk.
+/// Returns a request with a new value each time, so that the database has something to write.
 ServiceRequest StorePushToken(const std::string& ticket) {
   static std::int64_t s_number = 0;
   std::string inner =

@@ -1,5 +1,5 @@
-// Measures how long the room service is blocked while strangers send the most expensive requests that are
-// still accepted. It should stay below 20 ms.
+// Measures how long the room service is blocked while a client sends expensive requests. The time should stay
+// below 20 ms.
 #include <arpa/inet.h>
 #include <benchmark/benchmark.h>
 #include <sys/socket.h>

@@ -116,7 +116,7 @@ int main(int count, char** arguments) {
   std::vector<std::string> codes{"gb-eng", "gb-sct", "gb-wls"};
   for (char a = 'a'; a <= 'z'; ++a)
     for (char b = 'a'; b <= 'z'; ++b) codes.push_back({a, b});
-  const uint32_t unknown = FindGlyph(font, Spell("zz"));  // no country will ever have this code
+  const uint32_t unknown = FindGlyph(font, Spell("zz"));  // a code without a flag
   for (const std::string& code : codes) {
     // The game uses the code "lo" for Laos.
     const uint32_t glyph = FindGlyph(font, Spell(code == "lo" ? "la" : code));

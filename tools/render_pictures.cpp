@@ -95,8 +95,8 @@ Image Draw(const std::string& svg) {
   return image;
 }
 
-/// Gives transparent pixels near the visible ones the colour of their neighbours. Otherwise, scaled pictures
-/// would get a dark rim.
+/// Gives transparent pixels near the visible ones the colour of their neighbours, so that scaled pictures
+/// don't get a dark rim.
 void Bleed(Image& image) {
   std::vector<bool> coloured(image.pixels.size());
   for (size_t i = 0; i < coloured.size(); ++i) coloured[i] = image.pixels[i].alpha > 0;

@@ -1,4 +1,4 @@
-// Parsed once for the files of one library; CMakeLists.txt lists them.
+// The precompiled header of the library "battle" in CMakeLists.txt.
 #pragma once
 #include "../precompiled.h"
 

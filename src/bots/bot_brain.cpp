@@ -14,7 +14,7 @@
 
 namespace Viza {
 
-/// Dice that are worth more if they are neither powered up nor merged.
+/// Towers that DoCommon doesn't power up, and only merges if `mergeAlways` contains them.
 static const std::set<VizaType> kSpecialDices{VizaType::Fusion, VizaType::Growth, VizaType::Increment,
                                               VizaType::Joker,  VizaType::Lucky,  VizaType::Switch};
 
@@ -101,7 +101,7 @@ void BotBrain::Initialize() {
     neuronNetworks.emplace_back(flags);
 }
 
-// ---- The bot's own decisions. The pauses are as long as a person's.
+// ---- The bot's own decisions
 
 Routine BotBrain::DoCommon() {
   constexpr float kBetween = Constants::rulebaseActionLoopIntervalSec;

@@ -16,10 +16,9 @@ namespace Viza {
 
 class NormalTowerBase;
 
-/// Plays one side of a battle instead of a person, using the same calls as a person's touches.
+/// Plays one side of a battle.
 ///
-/// Must be on an object below the battle's object. The creator calls Setup, and can set `player`, before the
-/// component starts.
+/// The creator calls Setup, and can set `player`, before the component starts.
 class BotBrain : public Component {
  public:
   struct Settings {
@@ -34,7 +33,7 @@ class BotBrain : public Component {
   void Setup(Settings settings) { m_settings = std::move(settings); }
   Ref<Viza::Player> player;  // null: the own side of the scene's battle
 
-  /// Whether the bot normally powers up towers.
+  /// Returns false if the bot's strategy or level restricts power-ups.
   bool PowersUp() const;
 
   void OnStarted() override;
@@ -52,8 +51,8 @@ class BotBrain : public Component {
   bool IsOver() const;
   bool IsRemote() const { return m_settings.strategy.type == "pelk"; }
 
-  /// Buys something whenever the bot has done nothing for some seconds, because opponents would think that it
-  /// is frozen.
+  /// Summons, merges or powers up if the bot could have done so for some seconds but has done nothing.
+  /// Opponents might think that it is frozen.
   Routine EndRests();
   void EndRest();
 
@@ -75,8 +74,9 @@ class BotBrain : public Component {
   NormalTowerBase* GetTower(const std::optional<std::vector<int>>& coordinate) const;
   bool MergePair(std::optional<VizaField::Types> mustInclude, std::optional<VizaField::Types> mustExclude);
   bool SummonInstead();
-  /// Whether the bot must execute an action that its level forbids. Normally it does something else instead.
-  /// After ten forbidden actions in a row for which that wasn't possible, it executes the next one.
+  /// If the bot's level forbids an action of the play service, the bot does something else instead. Returns
+  /// true if nothing else was possible ten times in a row. The bot then doesn't replace the next forbidden
+  /// action.
   static bool MustDo(int& blockCount) { return blockCount >= MAX_BLOCK_COUNT; }
   static void Count(bool isReplaced, int& blockCount) { blockCount = isReplaced ? 0 : blockCount + 1; }
 

@@ -1,4 +1,5 @@
-// Bots that are led by the play service. They request actions and execute them as well as their level allows.
+// The part of BotBrain for bots that are controlled by the play service. They request actions and execute
+// them as well as their level allows.
 #include <array>
 
 #include "battle/core/battle.h"
@@ -89,8 +90,8 @@ void BotBrain::ProcessPlayAction(const PlayAction& action) {
   }
 }
 
-/// Merges two dice, or does something else that suits the bot's level: low-level bots avoid merging towers
-/// that earn SP, and those of the lowest level prefer a few well-known damage dealers.
+/// Merges two dice. If the play service chooses certain types, bots with a low level merge other dice
+/// instead, or summon.
 void BotBrain::ProcessMerge(const PlayAction& action) {
   if (!action.coord_from || !action.coord_to || action.coord_from->size() != 2 ||
       action.coord_to->size() != 2)
@@ -110,7 +111,7 @@ void BotBrain::ProcessMerge(const PlayAction& action) {
   from->MergeTo(*to);
 }
 
-/// Only the best bots power up. The others do something else, or pay for the power-up without getting it.
+/// Bots below kLeastBotLevelToPowerUp summon instead, or pay for the power-up without getting it.
 void BotBrain::ProcessPowerUp(const PlayAction& action) {
   const bool isAble = m_settings.botLevel >= kLeastBotLevelToPowerUp;
   if (!isAble && !MustDo(powerUpBlockCount)) return Count(SummonInstead(), powerUpBlockCount);

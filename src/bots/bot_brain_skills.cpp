@@ -8,7 +8,7 @@
 
 namespace Viza {
 
-/// Whether the foremost monster has covered half of the path.
+/// Whether the foremost monster has covered at least half of the path.
 static bool IsInDanger(Player& side) {
   const auto& monsters = side.MonsterManager.OrderedMonstersByDistance();
   return !monsters.empty() && monsters.back()->distance >= side.MonsterManager.TotalDistance() * 0.5f;

@@ -19,7 +19,7 @@ struct BotBrainSkillNeuron {
   bool (*CheckCondition)(Player& side);
 };
 
-/// Decides in each cycle of a brain whether its king casts the skill.
+/// Casts the king's skill if one of the conditions is fulfilled.
 class BotBrainSkillNeuronNetwork {
  public:
   /// Uses all conditions whose bits are set in `flags`.

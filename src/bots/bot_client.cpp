@@ -25,11 +25,10 @@
 
 namespace Viza {
 
-// Seconds for which the bot waits for a disconnected opponent. Duels end sooner, so disconnecting doesn't
-// prevent a defeat.
+// Seconds for which the bot waits for a disconnected opponent.
 static constexpr float kLongestAbsence = 600;
-// Seconds from the end of the battle until the bot leaves. Without this limit, two bots would wait for each
-// other.
+// Seconds from the end of the battle until the bot leaves, if the opponent hasn't left before. Without this
+// limit, two bots would wait for each other.
 static constexpr float kFarewell = 15;
 
 static double Now() { return World::Current().GetClock().GameTime(); }
@@ -74,8 +73,8 @@ Routine BotClient::SignIn() {
   Log(Format("Selected Nick : {0} ({1})", data.player.nickname, data.player.battle_trophy));
 }
 
-/// Gives the account the configured nickname. The first name is free. Changing it costs diamonds, for which
-/// bots have no other use.
+/// Changes the account's nickname to `accountName`. The first name is free. Another one costs diamonds, so
+/// the name stays if the account has too few.
 Routine BotClient::ProcessSetNickName() {
   constexpr int kEnough = 500;
   const PlayerData& data = PlayerData::instance();
@@ -91,7 +90,7 @@ Routine BotClient::ProcessSetNickName() {
 }
 
 Routine BotClient::EnterBattle() {
-  const Outcome entry;  // its `Failure` can be called even after the battle has begun
+  const Outcome entry;
   if (comeBack.empty()) {
     Match match{.gameMode = mode,
                 .dungeonId = dungeon.id,
@@ -139,7 +138,7 @@ Routine BotClient::Battle() {
   m_end = Now() + battleSeconds;
   double seen = Now();
   GameScene::Instance()->battle->Finished.Add(this, [this] { m_end = std::min(m_end, Now() + kFarewell); });
-  // If the connection is lost, ends at once, because the opponent's client then requests the bot again.
+  // Ends at once if the connection is lost, because the opponent's client then requests the bot again.
   co_await Until{[&] {
     const Room* room = RoomClient::Instance().CurrentRoom();
     if (!room || room->Members().size() < 2) return true;

@@ -12,8 +12,7 @@ namespace Viza {
 class BotOutfit;
 class OnlineManager;
 
-/// A client without a user or a screen. It signs in, finds a match, plays it and leaves. It uses the same
-/// session as a normal client.
+/// A client without a user or a screen. It signs in, enters a battle, plays it and leaves.
 class BotClient : public Component {
  public:
   /// Starts a client in the current world. `secret` is used to sign in.
@@ -21,7 +20,7 @@ class BotClient : public Component {
 
   GameMode mode = GameMode::Battle;
   std::string region;       // where it looks for opponents; empty: the nearest
-  std::string accountName;  // the nickname for its account; empty: stays as it is
+  std::string accountName;  // the nickname that its account should get; empty: the account keeps its own
   DungeonOfRoom dungeon;
   std::optional<int> trophy;  // used to find opponents; nothing: the account's trophies
   float battleSeconds = std::numeric_limits<float>::infinity();  // after this time it leaves the battle
@@ -35,7 +34,7 @@ class BotClient : public Component {
   void OnStarted() override;
 
  private:
-  enum class State { Born, OnTheWay, Battle, Left };  // stays the same if something fails
+  enum class State { Born, OnTheWay, Battle, Left };  // after a failure, the state doesn't change any more
   Routine Play();
   Routine SignIn();
   Routine ProcessSetNickName();

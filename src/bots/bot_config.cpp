@@ -21,8 +21,7 @@ static T ReadStrictly(const BotFiles& files, const std::string& name) {
   return Engine::ReadStrictly<T>(ReadFile(files, name), "Fail To Load Config: " + name);
 }
 
-/// Reads the configuration file. Ignores unknown members, because operators can also use the file for their
-/// own tools.
+/// Reads the configuration file. Ignores unknown members.
 static BotConfig ReadConfig(const BotFiles& files) {
   std::string problem;
   auto config = ReadJson<BotConfig>(ReadFile(files, files.config), &problem);

@@ -201,8 +201,7 @@ void BotOutfit::ResetHandVizaLocal(int opponentTrophy, GameMode gameMode) {
   m_nickName = RandomNumberGen::Pick(m_knowledge->nickNames);
 }
 
-/// Chooses towers of class level 3. Half of the monsters come from the helper's side, and would be too strong
-/// for the helper and a beginner if the towers had class level 1.
+/// The towers have class level 3, so that the bot can help a beginner.
 void BotOutfit::ResetHandVizaForDungeon() {
   using enum VizaType;
   m_deck =

@@ -15,22 +15,20 @@ namespace Viza {
 
 class RoomMember;
 
-/// How a bot appears to its opponent: its deck, name and trophies, which match the opponent's strength. Also
-/// contains how well it plays with the deck.
+/// A bot's deck, name and trophies in a battle, and how well it plays.
 class BotOutfit {
  public:
   explicit BotOutfit(std::shared_ptr<const BotKnowledge> knowledge) : m_knowledge(std::move(knowledge)) {}
 
-  /// Chooses a name and trophies before the opponent is known. The later the name is in the list, the more
-  /// trophies the bot has. The trophies remain if the bot doesn't get a deck of its own.
+  /// Chooses a random name, trophies and numbers of won and lost games, before the opponent is known.
   void Introduce();
 
-  /// Chooses the deck, name and skill level for an opponent. They come from the server, or are drawn here if
-  /// it has no suitable reply. In a mirror game, the deck is already given. In a dungeon, the bot gets the
-  /// deck of a helper.
+  /// Chooses a deck, name and skill level that suit the opponent. They come from the server, or are drawn
+  /// here if it has no suitable reply. In mirror games, the bot's deck doesn't change. In dungeons, the deck
+  /// is always the same.
   Routine ResetHandViza(std::string roomName, GameMode gameMode, Ref<RoomMember> opponent);
   void ResetHandVizaLocal(int opponentTrophy, GameMode gameMode);
-  /// Sets the deck of a helper in dungeons.
+  /// Sets the deck for dungeons.
   void ResetHandVizaForDungeon();
   /// Sets the highest skill level.
   void ResetBotLevel();

@@ -59,7 +59,7 @@ void Bots::LiveAside() {
 void Bots::Look(std::int64_t unixSeconds) {
   for (BotCall& call : m_services.Answering().CallBots(unixSeconds, m_patience)) {
     if (call.account && m_secrets.empty()) m_secrets = m_services.Answering().OpenBotAccounts(unixSeconds);
-    if (call.account && m_secrets.empty()) continue;  // the server will ask for the bot again
+    if (call.account && m_secrets.empty()) continue;  // the server will request another bot
     std::string secret = call.account ? m_secrets[*call.account] : "";
     const std::lock_guard lock(m_mutex);
     m_wanted.push_back({std::move(call), std::move(secret)});
@@ -87,7 +87,7 @@ bool Bots::IsOver(const Bot& bot) const {
   return bot.client->HasEnded() || (!bot.client->HasBegunBattle() && m_now - bot.bornAt > kMustPlay);
 }
 
-/// Runs the bot's world in frames of one fixed step, regardless of how often this is called.
+/// Runs the bot's world until the current time.
 void Bots::Live(Bot& bot) const {
   if (m_now - bot.livedUntil > kLongestStall) {
     bot.world->RunFrame(static_cast<float>(m_now - bot.livedUntil) / 1'000);

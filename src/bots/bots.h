@@ -24,12 +24,11 @@ struct BotKnowledge;
 
 /// The bots that play with people who would otherwise wait alone.
 ///
-/// Each bot is a complete client in its own world, and uses the server like any other client. It exists for
-/// one match.
+/// Each bot is a complete client in its own world, and uses the server like any other client.
 class Bots {
  public:
-  /// Bots join players who have waited alone for `patience` seconds. They play as defined in `content`, or by
-  /// the game's own files if `content` is empty.
+  /// Bots join players who have waited alone for `patience` seconds. Their configuration and decks are in the
+  /// folder `bots` of `content`. Files that are missing there are taken from the game's own content.
   Bots(EmbeddedServices& services, int patience, const LogSink& log = {},
        const std::filesystem::path& content = {});
   ~Bots();
@@ -42,7 +41,7 @@ class Bots {
   struct Role {
     std::string secret;  // to sign in to its account
     std::shared_ptr<BotOutfit> outfit;
-    Stock::Share place;  // limits the bots that play with the same network address
+    Stock::Share place;  // limits the bots that play with people from one network address
   };
   struct Wanted {
     BotCall call;
@@ -75,7 +74,7 @@ class Bots {
   std::mutex m_mutex;
   std::deque<Wanted> m_wanted;  // one is processed per turn, because starting a bot takes milliseconds
 
-  // Only used in the thread in which the bots run
+  // Used in the thread in which the bots run. `m_door` connects it to the server's thread.
   SideDoor m_door;
   std::map<std::string, Lost> m_lost;  // by room: bots that have lost the connection to their battle
   std::vector<Bot> m_bots;

@@ -122,7 +122,7 @@ static T OfLevel(const std::array<T, 10>& values, int botLevel) {
   return values[static_cast<std::size_t>(std::clamp(botLevel, 1, 10) - 1)];
 }
 
-/// Returns the SP that a player has usually earned when summoning costs `cost`.
+/// Estimates how much SP a player has earned by the time that summoning costs `cost`.
 static int GetEarnedSP(int cost) {
   if (cost < 41) return 0;
   const int summons = cost / 10;

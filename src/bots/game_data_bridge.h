@@ -31,7 +31,7 @@ class GameDataBridge {
   Routine Create(Settings settings);
   /// Starts recording the actions of both sides.
   void Initialize(Player& thePlayer, Player& theOpponent);
-  /// Sends a snapshot, and stores the actions in the reply.
+  /// Sends a snapshot, and stores the actions from the reply.
   Routine Process();
   /// Returns the actions of the last reply, and removes them.
   std::vector<PlayAction> PopAllPlayAction() { return std::exchange(playActions, {}); }
@@ -46,8 +46,8 @@ class GameDataBridge {
   std::string PlayQuery() const;
   /// Reads the actions from a reply.
   static std::vector<PlayAction> PutPlayAction(const std::string& answer);
-  /// The handicaps of a bot's level, which are sent with each request: the SP that the service must not
-  /// spend, and the probability in percent that it avoids an attack on a die.
+  /// The handicaps of a bot's level: the SP that it can't spend, and the percentage of attacks on its dice
+  /// that it notices.
   static int GetPenaltySP(int scost, int botLevel);
   static int GetDodgeProb(int botLevel);
 

@@ -7,7 +7,6 @@
 namespace Viza {
 
 /// Sends a battle to the play service, which records it: ten snapshots per second during waves and bosses.
-/// This doesn't influence the battle.
 class GameDataCollector : public Component {
  public:
   Ref<Player> player;    // one side of the battle

@@ -17,8 +17,8 @@ std::optional<int> FindCheapestPowerUp(const Player& side);
 /// frozen.
 class Rest {
  public:
-  /// Returns how long the player has done nothing until now, in milliseconds. `powersUp` is false for players
-  /// who only power up if nothing else is possible.
+  /// Returns how long the player has done nothing, in milliseconds. Must be called regularly. `powersUp` is
+  /// false for players who only power up if nothing else is possible.
   int Watch(const Player& side, bool powersUp);
 
  private:

@@ -16,8 +16,8 @@ class PushScheduler;
 class TrackingManager;
 class UINotificationManager;
 
-/// Owns the managers that live as long as the application, and runs tasks from other threads on the main
-/// thread. Created at first use.
+/// Owns managers that live as long as the application, and runs tasks from other threads on the main thread.
+/// Created at first use.
 class AppService : public PersistentSingleton<AppService> {
  public:
   static constexpr int kPlace = -1000;  // handles touches and tasks before other components run

@@ -4,7 +4,7 @@
 
 #include "engine/json.h"
 
-/// Converts described structs to JSON objects, for requests to the server.
+/// Converts described structs to JSON objects.
 namespace Viza::ObjectExtension {
 
 inline JsonObject ToDictionary() { return {}; }

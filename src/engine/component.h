@@ -11,7 +11,7 @@ class SceneObject;
 struct ComponentType;
 
 /// A part of a scene object's behaviour. Override the hooks you need. If the base class overrides a hook too,
-/// call its version first.
+/// call its version as well.
 class Component : public Referable {
  public:
   virtual void OnCreated() {}    // once, when it is added or its object is first activated
@@ -52,7 +52,7 @@ class Component : public Referable {
   enum : std::uint8_t {
     kEnabled = 1,
     kCreated = 2,
-    kOn = 4,  // enabled and active: OnEnabled has run
+    kOn = 4,  // enabled and active
     kStarted = 8,
     kDying = 16,
     kQueued = 32,  // waits for OnStarted

@@ -34,7 +34,7 @@ struct FieldOperations {
   void (*read)(void* field, std::string_view text);  // throws if the text is invalid
   bool (*bind)(void* field, Referable& target);      // returns false if the target has the wrong type
   std::vector<Wire>* (*wires)(void* field);          // returns null if the field isn't an event
-  // References within the copied tree then point to the copies.
+  // In the copy, references within the copied tree point to the copied objects.
   void (*copy)(const void* from, void* to);
 };
 struct Field {

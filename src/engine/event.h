@@ -100,7 +100,7 @@ class Event {
   std::shared_ptr<List> m_handlers;
 };
 
-/// A stored action with an owner, which can be set, called, taken, and extended by further actions.
+/// A list of actions, each with an owner. An action is no longer called when its owner has been destroyed.
 template <class... Args>
 class Callback {
  public:
@@ -112,7 +112,7 @@ class Callback {
     if (further) m_actions.push_back({owner, std::move(further)});
   }
   void Clear() { m_actions.clear(); }
-  /// Returns the action and clears this callback, so that the action runs only once.
+  /// Returns the actions and clears this callback, so that they run only once.
   Callback Take() { return std::exchange(*this, Callback()); }
   explicit operator bool() const {
     return std::ranges::any_of(m_actions, [](const Action& action) { return bool(action.owner); });

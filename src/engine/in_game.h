@@ -1,6 +1,5 @@
 #pragma once
-// Allows the game to use the engine's names without a prefix. Most headers of the engine include this one,
-// directly or through others.
+// Allows the game to use the engine's names without a prefix.
 
 namespace Engine {}
 namespace Viza {

@@ -17,7 +17,7 @@ using JsonProblems = std::vector<std::string>;
 
 class JsonType {
  public:
-  /// Returns false and changes nothing if the value has another type. Problems further inside are only
+  /// Returns false and changes nothing if the value doesn't fit this type. Problems further inside are only
   /// listed, and the parts concerned are skipped.
   virtual bool Read(const JsonValue& from, void* to, JsonProblems& problems) const = 0;
   virtual void ReadNull(void*) const {}  // by default, the value stays unchanged
@@ -31,7 +31,8 @@ class JsonType {
   constexpr ~JsonType() = default;
 };
 
-/// Reads a value, and adds its name to the problems, so that they contain the full path.
+/// Reads a value. Returns false if it doesn't fit the type. Adds its name to the problems, so that they
+/// contain the full path.
 bool ReadJsonMember(std::string_view name, const JsonType& type, const JsonValue& from, void* to,
                     JsonProblems& problems);
 

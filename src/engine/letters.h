@@ -8,7 +8,7 @@
 
 namespace Engine {
 
-// These functions treat only A to Z as letters.
+// Only A to Z have an upper and a lower case in these functions.
 
 constexpr char ToLower(char letter) {
   return letter >= 'A' && letter <= 'Z' ? static_cast<char>(letter - 'A' + 'a') : letter;

@@ -60,8 +60,9 @@ struct Until {  // Until{[=] { return condition; }}
 template <class F>
 Until(F) -> Until<F>;
 
-/// A function that returns Routine and can wait with co_await. It runs when a component starts it or another
-/// routine awaits it. It can't be a lambda with captures, because these could be destroyed before it ends.
+/// The return type of functions that can wait with co_await. Such a function runs when a component starts it
+/// or another routine awaits it. It must not be a lambda with captures, because these could be destroyed
+/// before it ends.
 class [[nodiscard]] Routine {
  public:
   struct promise_type;

@@ -37,14 +37,14 @@ T ReadStrictly(std::string_view text, const std::string& file, const MayLack& ma
   return value;
 }
 
-/// Reads a whole file in the same way.
+/// Reads a whole file with ReadStrictly.
 template <class T>
 void ReadTable(T& table, const std::filesystem::path& path, const MayLack& mayLack = {}) {
   table = ReadStrictly<T>(ReadWholeFile(path).value_or(""), path.string(), mayLack);
 }
 
-/// Throws a similar error if `holds` is false, for rules that only the caller knows. `place` begins with the
-/// file's name.
+/// Throws an error like those of ReadStrictly if `holds` is false. For rules that only the caller knows.
+/// `place` begins with the file's name.
 inline void ExpectMeant(bool holds, const std::string& place, std::string_view expected) {
   if (!holds) throw std::runtime_error(place + ": expected " + std::string(expected));
 }

@@ -36,7 +36,8 @@ class TemplateLoader {
   }
 
  private:
-  /// The component to which `ref` and `on-…` refer: the nearest one set by a `component` attribute.
+  /// A component and its description. `ref` and `on-…` refer to the owner: the component that a `component`
+  /// attribute has set on this element or on one above it.
   struct Owner {
     Component* component = nullptr;
     const ComponentType* type = nullptr;

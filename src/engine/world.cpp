@@ -23,7 +23,7 @@ World::~World() {
   const Scope scope(*this);
   m_stage->Clear();
   m_news.clear();
-  while (!m_values.empty()) {  // a destructor may create others
+  while (!m_values.empty()) {  // a destructor may create more values
     const Value last = m_values.back();
     m_values.pop_back();
     m_slots[last.slot] = nullptr;
@@ -38,7 +38,7 @@ void World::Keep(std::size_t slot, void* value, void (*destroy)(void*)) {
   m_values.push_back({value, destroy, slot});
 }
 
-/// Runs the news posted before this call. The list is kept to reuse its memory.
+/// Runs the functions that were posted so far. Those that they post themselves wait for the next call.
 void World::DeliverNews() {
   const std::size_t known = m_news.size();
   for (std::size_t i = 0; i < known && i < m_news.size(); ++i) {

@@ -22,7 +22,8 @@ struct WorldSettings {
   std::vector<std::string> arguments = {};  // of the command line
 };
 
-/// All state of one game, simulation or server. A process can contain several worlds.
+/// Contains a clock, the scene objects and the values of all PerWorld variables. A process can have several
+/// worlds.
 class World {
  public:
   explicit World(WorldSettings settings = {});
@@ -40,8 +41,7 @@ class World {
   Stage& GetStage() { return *m_stage; }
   const WorldSettings& Settings() const { return m_settings; }
 
-  /// For events from outside: runs `news` at the start of the next frame or fixed step, in the order of
-  /// posting.
+  /// Calls `news` later, between two updates of the world's objects. Keeps the order of posting.
   void Post(std::function<void()> news) { m_news.push_back(std::move(news)); }
 
   /// Makes a world the current one until the end of the block.
@@ -77,7 +77,7 @@ class World {
   std::unique_ptr<Stage> m_stage;
 };
 
-/// Works like a static variable, but each world has its own value, created at first use from the initial one.
+/// Works like a static variable, but each world has its own value, which is created at first use.
 template <class T>
 class PerWorld {
  public:
@@ -128,7 +128,7 @@ class PerWorld {
   }
   std::size_t m_slot;
   T* (*m_make)(const std::optional<T>&);
-  // Defined here, so that it isn't compiled into every caller of Get().
+  // A member, so that code that only reads the value needn't compile T's destructor.
   void (*m_destroy)(void*) = [](void* at) { delete static_cast<T*>(at); };
   std::optional<T> m_initial;
 };

@@ -4,7 +4,7 @@
 
 namespace Engine {
 
-/// Refers to the only object of its type in each world. Null before it is created and after it is destroyed.
+/// Works like a static Ref, but each world has its own.
 template <class T>
 class WorldRef : public PerWorld<Ref<T>> {
  public:

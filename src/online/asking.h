@@ -15,7 +15,8 @@ using OnHeard = std::function<void(Heard)>;
 struct Patience {
   double seconds = std::numeric_limits<double>::infinity();  // gives up after so long without a reply
   float pause = 0.5f, longestPause = 10;                     // seconds; the pause doubles after each attempt
-  std::function<bool()> isWanted = {};                       // null: always
+  // Returns false when the request is no longer needed. Null: always needed.
+  std::function<bool()> isWanted = {};
 };
 
 /// Decides when a request is repeated, and when to give up.

@@ -21,7 +21,8 @@ std::vector<std::uint8_t> NameConversation(std::int32_t number = kConversation);
 std::optional<std::int32_t> ReadConversation(std::span<const std::uint8_t> message);
 
 /// Returns the version file that a server sends to games with another protocol version. It requires a version
-/// that no game has, because older games only compare that, and ends with the server's protocol version.
+/// of the game that doesn't exist, so that old games ask for an update. Its last line is the server's
+/// protocol version.
 std::string RefuseVersion(std::int32_t number = kConversation);
 /// Returns the server's protocol version from a version file that RefuseVersion wrote, or 0 if the server is
 /// too old to write it. Returns nothing for other version files.

@@ -11,7 +11,7 @@ struct ServiceRequest {
   std::string body;
   std::string query = {};   // the part after the path's "?"
   std::string caller = {};  // the client's network address; empty within the same process
-  int conversation = 0;     // the game's protocol version; 0: an old game that doesn't send it
+  int conversation = 0;     // the game's protocol version; 0: not sent
   int content = 0;          // the fingerprint of the game's content; 0: not checked
 };
 
@@ -28,12 +28,13 @@ struct ServiceReply {
   int status = 0;  // an HTTP status; 0: no reply
   std::string body;
 };
-/// HTTP status: the server's disk is full or failing, so the request had no effect.
+/// HTTP status: the server can't save anything now, for example because its disk is full. The request had no
+/// effect.
 inline constexpr int kNothingSaved = 507;
 /// HTTP status: the client has loaded other content than the server uses now, so the request had no effect.
 inline constexpr int kContentIsOld = 409;
 
-/// Sends a request and calls back exactly once, on the same thread, now or later.
+/// Sends a request. The callback receives the reply on the same thread, now or later.
 using ServiceTransport = std::function<void(ServiceRequest, std::function<void(ServiceReply)>)>;
 
 }  // namespace Viza

@@ -49,7 +49,8 @@ class PlayerData : public PlayerDataRecords, public PlayerDataEvents, public Ref
   int MirrorTickets() const;
   int CoopAdmissionTickets() const;
   int DungeonHearts() const;
-  // Co-op tickets won today. After midnight it is still yesterday's number until the tickets are renewed.
+  // The account's number of co-op tickets won today, plus later changes of the tickets. After midnight it is
+  // still yesterday's number until the tickets are renewed.
   int RewardAmounts() const;
   int SeasonCrowns() const;
   int Clover() const;  // points of the seven-day mission
@@ -146,7 +147,7 @@ class PlayerData : public PlayerDataRecords, public PlayerDataEvents, public Ref
   void InvokeGameProgressChanged();  // for all kinds of progress
   void InvokeInboxChanged();
   void InvokeSelectDeckIndexChanged();
-  /// Does nothing unless one of the towers is in the selected deck.
+  /// Raises SelectDeckIndexChanged if one of the towers is in the selected deck.
   void InvokeSelectDeckIndexChanged(const std::vector<VizaType>& towers);
 
   // ---- Writing to the account
@@ -167,7 +168,7 @@ class PlayerData : public PlayerDataRecords, public PlayerDataEvents, public Ref
   static PlayerFacts ReadFacts();
   // Implemented in backend/, because loading the records can call the server.
   bool Populate(const PlayerCombinedInfoCache& info);
-  // These load a deal from the account's data, and request a new one if it is missing or out of date. The
+  // These load deals from the account's data, and request new ones if they are missing or out of date. The
   // special deal isn't part of that data, so it is only requested.
   void UpdateDeal(const UserDataMap& data);
   void UpdateDailyDeal(const UserDataMap& data);

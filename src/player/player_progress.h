@@ -35,7 +35,7 @@ bool IsCurrentMainQuestAtStartingPoint();
 }  // namespace QuestHelper
 
 namespace AttendanceHelper {
-/// The title of the calendar on display.
+/// The title of the displayed calendar of daily rewards.
 std::string_view GetAttendanceTitle();
 }  // namespace AttendanceHelper
 

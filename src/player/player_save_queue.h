@@ -9,8 +9,8 @@
 
 namespace Viza {
 
-/// Saves the player's changes in their account: one batch at a time, with a pause after each. If the server
-/// can't be reached, or can't save a batch, the batch is sent again. If the server refuses it, it is dropped.
+/// Saves the player's changes in their account, in batches with a pause after each. If the server can't be
+/// reached, or can't save a batch, the batch is sent again. If the server refuses it, it is dropped.
 class PlayerSaveQueue : public PersistentSingleton<PlayerSaveQueue> {
  public:
   /// Queues a record for the next batch. It replaces an older text with the same key.
@@ -22,7 +22,7 @@ class PlayerSaveQueue : public PersistentSingleton<PlayerSaveQueue> {
   /// Sends the queued changes: at once, or after the pause that follows the previous batch.
   void SendNext();
 
-  /// Sends the remaining changes. Otherwise they would be lost, or missing on another device.
+  /// Sends the remaining changes, because they are only stored in memory.
   void OnQuit() override;
   void OnPaused(bool paused) override {
     if (paused && m_sent.IsEmpty()) Send();

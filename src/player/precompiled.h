@@ -1,4 +1,4 @@
-// Precompiled header of the library "house" in CMakeLists.txt.
+// Precompiled header of the library "lobby" in CMakeLists.txt.
 #pragma once
 #include "../precompiled.h"
 

@@ -71,7 +71,7 @@ struct PlayerData_EmoticonDeal {
 };
 BOOST_DESCRIBE_STRUCT(PlayerData_EmoticonDeal, (), (nextRefreshTimestamp, deals))
 
-/// A package that each player can buy once.
+/// A package that is offered to each player only once.
 struct OncePackageDeal {
   int id = 0;
   std::string onceId;  // "starter" for the starter pack
@@ -120,7 +120,7 @@ BOOST_DESCRIBE_STRUCT(ExtraDeal, (),
 
 struct PlayerData_SpecialDeal {
   int updatedAt = 0;
-  int lastTier = 0;  // the trophy tier for which the packages were made
+  int lastTier = 0;  // the player's trophy tier at the last check
   std::vector<OncePackageDeal> oncePackageDeals;
   std::vector<TierPackageDeal> tierPackageDeals;
   std::vector<ExtraDeal> extraDeals;
@@ -128,7 +128,7 @@ struct PlayerData_SpecialDeal {
 BOOST_DESCRIBE_STRUCT(PlayerData_SpecialDeal, (),
                       (updatedAt, lastTier, oncePackageDeals, tierPackageDeals, extraDeals))
 
-/// The reward offered for watching an advertisement to a player who has lost most of their recent duels.
+/// The reward for watching an advertisement, offered to a player who has lost many duels.
 struct PlayerData_SupportDeal {
   bool activated = false;
   int activatedAt = 0;

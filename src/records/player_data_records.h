@@ -77,11 +77,12 @@ struct PlayerDataRecords {
            sevenDaysMission);
   }
 
-  // Set whenever the account is read
+  // Calculated by PlayerDataHelper::WorkOutChests
   std::vector<TrophyReward> trophyRewards;
   std::vector<QuoriChest> quoriChests;
   std::optional<QuoriChest> cardChest;
-  int lastInboxRefreshed = 0;  // Unix seconds
+  // When the client last requested the inbox, in Unix seconds. 0 after the account was read.
+  int lastInboxRefreshed = 0;
 };
 
 }  // namespace Viza

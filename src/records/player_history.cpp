@@ -9,7 +9,7 @@ BattleOutcome PlayerData_History::Outcome() const {
   if (gameMode == GameMode::Coop) return Won;
   if (gameMode == GameMode::Dungeon) return isCompleted ? Won : Lost;
   if (!isWin) return Lost;
-  // A duel won against a stranger always gives something, unless it was void.
+  // A duel against a stranger was void if the winner got neither trophies nor coins.
   const bool hasBroughtNothing = trophyDiff == 0 && wonCoin == 0;
   return gameMode == GameMode::Battle && !wasBattleWithFriend && hasBroughtNothing ? Void : Won;
 }

@@ -3,7 +3,8 @@
 
 namespace Viza {
 
-/// The keys of the player's saved data. Each value is a JSON text.
+/// The keys of the player's saved data. Each value is a JSON text. `all` stands for all keys that
+/// PlayerData::Save writes.
 namespace PlayerDataKey {
 inline constexpr std::string_view all = "all";
 inline constexpr std::string_view Register = "register";  // capitalised because `register` is a keyword

@@ -6,8 +6,8 @@
 namespace Viza {
 
 int RewardsToday(const InventoryTicket& tickets, int now) {
-  // Tickets are also refreshed at midnight, so one second before the next refresh is still the day of the
-  // last one.
+  // The tickets are refreshed every few hours, also at midnight. So the second before the next refresh is on
+  // the same day as the last refresh.
   const int lastRefresh = tickets.CoopTicketNextRefreshTimestamp - 1;
   return TimeHelper::GetDayDiffThan(lastRefresh, now) > 0 ? 0 : tickets.RewardAmounts;
 }

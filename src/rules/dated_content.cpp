@@ -104,8 +104,8 @@ void Repeat(std::vector<Record>& dungeons, int now) {
   }
 }
 
-/// Replaces `dungeons` with those that have begun, followed by the written ones. Each lasts until the next
-/// one begins. Then updates `begun` and `prizes`.
+/// Combines the dungeons that have begun with the written ones in `dungeons`. Each lasts until the next one
+/// begins. Then updates `begun` and `prizes`.
 template <class Record>
 void Renew(std::vector<Record>& dungeons, std::vector<Record>& begun,
            OrderedMap<std::string, std::string>& prizes, int now) {
@@ -117,7 +117,7 @@ void Renew(std::vector<Record>& dungeons, std::vector<Record>& begun,
     if (!line.empty()) {
       Record& last = line.back();
       if (Begin(written) <= now && Begin(written) < End(last)) {
-        // Another dungeon is already running. It keeps its content, and only takes over the end date.
+        // The last dungeon keeps its content, and only takes over the written end date.
         if (now < End(written)) last.endDate = written.endDate;
         continue;
       }

@@ -11,15 +11,15 @@ namespace Viza {
 /// Seasons and dungeons that have begun. They keep their content when the operators change the content files;
 /// only their end can still change.
 struct BegunContent {
-  /// All seasons so far, because players who return late still get the rewards that they reached in an
+  /// Includes past seasons, because players who return late still get the rewards that they reached in an
   /// earlier one. A season without tiers was saved by an earlier version, with only its number and start.
   std::vector<Season> seasons;
   int nextSeason = 0;  // the end of the latest season, as announced to the players
   std::vector<Dungeon_WeeklyDungeon> weeklyDungeons;
   std::vector<Dungeon_ClanDungeon> clanDungeons;
   OrderedMap<std::string, std::string> waves;  // the wave files of these dungeons, by dungeon id
-  /// The `rewardId` of all dungeons so far, by FirstDay, because players who return late still get their
-  /// prizes.
+  /// The `rewardId` of dungeons, by FirstDay. Includes past dungeons, because players who return late still
+  /// get their prizes.
   OrderedMap<std::string, std::string> weeklyPrizes, clanPrizes;
 };
 BOOST_DESCRIBE_STRUCT(BegunContent, (),
@@ -31,7 +31,7 @@ BOOST_DESCRIBE_STRUCT(BegunContent, (),
 /// forever with increasing numbers. Times are in Unix seconds.
 namespace DatedContent {
 
-/// Replaces the written season with the one that runs now, and adds it to `begun`.
+/// Determines the current season from the written one and `begun`, and updates both.
 void Renew(Season& season, BegunContent& begun, int now);
 
 /// Replaces the written weekly and clan dungeons with those that apply now: running and future ones, and

@@ -16,7 +16,7 @@ PerWorld<std::string> GlobalCommon::pelkServerEndpoint = Local("/play");
 PerWorld<std::string> GlobalCommon::pelkServiceId = std::string(Constants::PelkServiceId);
 PerWorld<std::string> GlobalCommon::roomServerEndpoint = Local("/rooms");
 PerWorld<std::string> GlobalCommon::s3Endpoint = Local("/content");
-// Empty, because browsers can't reach a server inside this process.
+// Empty until SetServices or EmbeddedServices::OpenToBrowser sets it.
 PerWorld<std::string> GlobalCommon::webEndpoint;
 
 void GlobalCommon::SetServices(const std::string& address) {

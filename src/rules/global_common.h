@@ -12,7 +12,7 @@ namespace Viza {
 struct GlobalCommon {
   static PerWorld<bool> production;
   static PerWorld<bool> beta;
-  static PerWorld<bool> simulation;     // bots play against each other, offline
+  static PerWorld<bool> simulation;     // this world simulates battles of bots, offline
   static PerWorld<bool> answersItself;  // the server runs inside this game, so no other player can join
 
   /// The default address of the server.
@@ -28,8 +28,9 @@ struct GlobalCommon {
 
   static PerWorld<bool> DeveloperMode;  // shows objects that only developers need, except in production
   static PerWorld<Event<bool>> EnableDeveloperMode;
-  static PerWorld<bool> MinimizeGameUI;   // test battles show little more than the boards
-  static PerWorld<bool> dungeonLevelEnv;  // for the dungeon test: shows ids instead of names
+  static PerWorld<bool> MinimizeGameUI;  // test battles show little more than the boards
+  // whether a developer tests a dungeon
+  static PerWorld<bool> dungeonLevelEnv;
 
   // The address of the players' community; empty while there is none.
   static constexpr std::string_view discordURL = "";

@@ -29,13 +29,13 @@ struct ImageNotice {
   Button linkButton;
 
   int EndTimestamp() const { return activatedAt + duration; }
-  bool Activated() const;  // whether it is shown at the current time
+  bool Activated() const;  // whether its period includes the current time
 
   // Languages without their own picture use the English one.
   std::string GetTitleSpriteName(VimoLanguage language) const;
   std::string GetBgSpriteName(VimoLanguage language) const;
 
-  /// Null if the notice has no link.
+  /// Null if the button has no picture or no link.
   const Button* GetLinkButton() const;
 };
 BOOST_DESCRIBE_STRUCT(ImageNotice::Button, (), (width, height, x, y, cloudSprite, linkURL))

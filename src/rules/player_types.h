@@ -20,7 +20,7 @@ DEFINE_ENUM(AdBuffTypes, BattleTrophyBonus, BattleCoinBonus, DungeonQuorinTicket
 DEFINE_ENUM(SealedContentsTypes, QuorinModeDungeon, SevenDaysMission, LeagueMode, AdStore, AdBuff,
             QuorinModeClassic, Clan, Season, QuorinModeWeeklyDungeon, Quest, StarterPack)
 
-/// The packages that the lobby offers automatically, each once.
+/// The packages that the lobby offers by opening a popup.
 DEFINE_ENUM(OfferedPackage, StarterPack, TierPackage, SupportPackageLegend1)
 
 /// The lobby's guides. `Nothing` means that none is running.

@@ -6,8 +6,7 @@
 
 namespace Viza {
 
-/// The random number generator that all code of a world shares. A seed produces the same numbers on all
-/// platforms.
+/// Random numbers. Each world has its own sequence. A seed produces the same numbers on all platforms.
 class RandomNumberGen {
  public:
   /// Restarts the sequence with a seed. Until the first call the seed is random.

@@ -14,7 +14,7 @@ struct QuestTemplate {
   NewQuestType type{};
   int maxValue = 0;
   int reqTrophy = 0;
-  int rewardId = 0;  // id of a reward in Shop; always an amount of diamonds
+  int rewardId = 0;  // id of a reward in Shop
 };
 BOOST_DESCRIBE_STRUCT(QuestTemplate, (), (type, maxValue, reqTrophy, rewardId))
 

@@ -53,8 +53,8 @@ class TitleData {
   const Dungeon& dungeon() const { return m_dungeon; }
   const TitleData_Gacha& gacha() const { return m_gacha; }
 
-  /// Updates the elements from JSON texts by key. Missing keys and members keep their values, and so do
-  /// unreadable ones, which are logged.
+  /// Updates the elements from JSON texts by key. Missing keys and members keep their values. Logs the parts
+  /// that can't be read.
   void Deserialize(const OrderedMap<std::string, std::string>& texts);
 
  private:

@@ -6,7 +6,7 @@
 #include "rules/constants_towers.h"
 #include "rules/towers/tower_types.h"
 
-// Balance values that the operators tune without a new build. Every value has a default, so a text may
+// Balance values that the operators tune without a new build. Every value has a default, so the JSON text may
 // contain only some of them.
 
 namespace Viza {
@@ -19,8 +19,8 @@ struct ConstantsTierUnlock {
 BOOST_DESCRIBE_STRUCT(ConstantsTierUnlock, (), (tier, cards))
 
 struct ConstantsGeneral {
-  // Estimated seconds until an opponent is found. In duels: `jetpert` for each trophy, but from `minjet` to
-  // `maxjet`
+  // Estimated seconds until an opponent or partner is found. In duels: `jetpert` for each trophy, but at
+  // least `minjet` and at most `maxjet`.
   int djet = 6;
   float jetpert = 0.01f;
   int maxjet = 16;
@@ -34,7 +34,7 @@ struct ConstantsGeneral {
   int botfs2 = -3;
   int botfs3 = -4;
 
-  // The shop's legend deals
+  // The shop's legend deals. `hdo` isn't used.
   bool sldo = true;   // whether they are shown
   int minsldt = 600;  // the player must once have had this many trophies
   bool hdo = false;
@@ -45,9 +45,9 @@ struct ConstantsGeneral {
   float clt = 1.5f;
   float ctt = 20.0f;
 
-  std::vector<VizaType> exts;  // towers that are neither listed nor drawn as rewards
+  std::vector<VizaType> exts;  // towers that players can't collect
   std::vector<VizaType> nts;   // new towers, which aren't drawn as rewards yet
-  // the towers that each tier unlocks; all others are available from the start
+  // The towers that each tier unlocks
   std::vector<ConstantsTierUnlock> ctus;
 
   int mrtpd = 0;     // games give no more tickets after this number per day

@@ -12,8 +12,8 @@ class Database;
 
 /// Daily copies of a database, in the folder `backups` beside it. The last few are kept.
 ///
-/// The copies are numbered. The highest number is the newest copy, even if the clock has been wrong. A copy
-/// gets its name only when it is complete.
+/// The copies are numbered. The highest number is the newest copy, even if the clock has been wrong.
+/// Unfinished copies are in a subfolder.
 class Backups {
  public:
   /// `database` is the path of the file. An empty path means a database in memory, which isn't copied.

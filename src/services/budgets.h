@@ -58,7 +58,7 @@ class Budget {
   }
 
  private:
-  /// Returns the time in units of `kUnits`. It never runs backwards, even if the system's clock is set back.
+  /// Returns the time in microseconds. It never runs backwards, even if the system's clock is set back.
   /// Otherwise players would be blocked until the clock has caught up.
   std::int64_t TimeAt(std::int64_t now) {
     m_setBack += std::max<std::int64_t>(0, std::exchange(m_last, now) - now);

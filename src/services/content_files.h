@@ -25,8 +25,7 @@ class ContentFiles {
   /// Whether a player may open mirror rooms for friends: they must be one of the event's managers. Operators
   /// can change the event's file at any time; the games read it too.
   bool IsMirrorHost(const std::string& user) const;
-  /// Whether games of this version may play. Without content the server only runs trials, and accepts any
-  /// version.
+  /// Whether games of this version may look for a match. Without content folders, all versions may.
   bool IsServed(const std::string& version) const;
   /// The text of a dungeon's wave file, and its parsed content; empty if there is no such file.
   std::optional<std::string> WaveFileOf(std::string_view dungeonId) const;

@@ -67,8 +67,8 @@ class Database {
   }
   void RunScript(const char* sql);
   /// Runs a script of CREATE TABLE IF NOT EXISTS. A table from an earlier version gets the columns that the
-  /// script has added at the end; each of them needs a DEFAULT. Throws with the table's name if it differs in
-  /// another way.
+  /// script has added at the end; those with NOT NULL need a DEFAULT. Throws with the table's name if it
+  /// differs in another way.
   void MakeTables(const char* script);
   /// Deletes up to 10 of the oldest rows from before a time. Call it whenever you add a row: deleting all old
   /// rows at once would make all players wait.

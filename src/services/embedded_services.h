@@ -16,8 +16,8 @@ void ConnectWorld(World& world, const ServiceTransport& ask, const OpenRoomLink&
 
 /// The whole server within a process, for one world or several.
 ///
-/// Requests are answered in a later turn. If they come from several networks, those are served alternately,
-/// so that a network with many requests doesn't delay the others.
+/// `Step` answers the requests. If they come from several networks, those are served alternately, so that a
+/// network with many requests doesn't delay the others.
 class EmbeddedServices {
  public:
   explicit EmbeddedServices(const ServicesSettings& settings = {});
@@ -30,7 +30,7 @@ class EmbeddedServices {
   void Connect(World& world);
   /// Serves the page with popular decks over HTTP, so that this world can open it in the system's browser.
   void OpenToBrowser(World& world);
-  /// Queues a request for the server. `done` receives the reply in a later turn.
+  /// Queues a request for the server. `Step` passes the reply to `done`.
   void Ask(ServiceRequest request, std::function<void(ServiceReply)> done);
   /// Whether requests are waiting for the next turn.
   bool HasMore() const { return !m_asked.IsEmpty(); }

@@ -177,7 +177,7 @@ struct HttpServer::State {
     for (auto& [connection, known] : connections)
       if (now - known.began >= kLongestConnection) HangUp(connection, known);
   }
-  /// When connections run short, closes the oldest ones of the networks that have the most.
+  /// When few connections are free, closes the oldest ones of the networks that have the most.
   void HangUpOnGreedy() {
     if (connections.size() + kFreePlaces <= kMostConnections) return;
     std::vector<std::pair<MHD_Connection*, Connection*>> open;

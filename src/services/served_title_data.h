@@ -11,21 +11,20 @@ namespace Viza {
 class ServedTitleData {
  public:
   ServedTitleData() = default;
-  /// Reads every KEY.json of a folder. Throws with the file's name and the cause if a file is broken or
-  /// missing.
+  /// Reads every KEY.json of the folder; does nothing if there is no such folder. Throws with the file's name
+  /// and the cause if a file is broken or missing.
   explicit ServedTitleData(const std::filesystem::path& folder);
 
-  /// Replaces expired seasons and dungeons with those of `now`, in Unix seconds. Returns whether the texts
-  /// have changed.
+  /// Updates the season and the dungeons to `now`, in Unix seconds. Returns whether the texts have changed.
   bool Renew(std::int64_t now);
   /// Serves this text instead of the file's.
   void Replace(std::string_view key, std::string text);
-  /// Returns a season that has begun, even if it is over. For an unknown number, returns the season of the
-  /// file.
+  /// Returns a season that has begun, even if it is over. If its content isn't stored, returns the season of
+  /// the file.
   const Season& SeasonOf(int number) const;
 
-  /// The seasons and dungeons that have begun. They are saved, and restored when the server restarts, so that
-  /// they don't change while they run and no prize is given twice.
+  /// The seasons and dungeons that have begun. `Services` saves them and restores them after a restart, so
+  /// that they keep their content when the content files change.
   BegunContent begun;
 
   const std::map<std::string, std::string>& Texts() const { return m_texts; }
@@ -35,7 +34,7 @@ class ServedTitleData {
  private:
   std::map<std::string, std::string> m_texts;
   std::int32_t m_hashCode = 1;
-  Season m_season;  // as in the files; `Renew` changes only the texts
+  Season m_season;  // as in the files; `Renew` works on copies
   Dungeon m_dungeon;
 };
 

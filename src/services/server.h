@@ -15,12 +15,12 @@ struct ServerSettings {
   int port = 8420;  // for HTTP, and for the room service over UDP; 0 picks a free port
 };
 
-/// The server as a separate program, to which games on this machine and others connect.
+/// The server as a separate program, to which games connect over the network.
 ///
 /// A single thread answers all requests, so most of the code needs no locks.
 class Server {
  public:
-  /// Throws std::runtime_error if it can't listen there.
+  /// Throws std::runtime_error if it can't listen on the address and port.
   explicit Server(const ServerSettings& settings);
 
   int Port() const { return m_http.Port(); }

@@ -11,9 +11,9 @@ struct WebRequest;
 
 namespace Viza {
 
-inline constexpr std::size_t kLongestBody = 1 << 17;  // bytes; parsing more would take longer than a frame
+inline constexpr std::size_t kLongestBody = 1 << 17;  // bytes
 
-/// The page with other players' decks, shown in the browser.
+/// The path of the web page that `PopularDecks` creates.
 inline constexpr std::string_view kDecksPage = "/popular-decks";
 
 /// Converts a game's web request into the form in which the server would receive it over the network.

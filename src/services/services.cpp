@@ -43,8 +43,8 @@ static constexpr std::string_view kContentPath = "/content";
 static constexpr std::string_view kPlayPath = "/play";
 static constexpr int kTooMuch = 429;
 
-/// Games request this file at the start and every minute. Those with another protocol version get a refusal
-/// instead.
+/// Games request this file at the start, and regularly in the lobby. Those with another protocol version get
+/// a refusal instead.
 static constexpr std::string_view kVersionPath = "/content/version/version_info";
 
 static std::filesystem::path Below(const std::filesystem::path& folder, const char* name) {
@@ -140,9 +140,9 @@ void Services::KeepBegunContent() {
   });
 }
 
-/// Whether a player may look for a match. Games of an unknown version would find no opponent. A mirror game
-/// needs a ticket, and the player must have opened the mode by playing. Otherwise new accounts could be
-/// created only to lose their first ticket to a friend.
+/// Whether a player may look for a match. Games of an unknown version may not. A mirror game needs a ticket,
+/// and the player must have opened the mode by playing. This prevents accounts that are created only to lose
+/// mirror games to a friend.
 bool Services::MayLookForMatch(const MatchRequest& request) {
   if (IsBot(request.user)) return true;
   if (!m_content.IsServed(request.game.version)) return false;
@@ -315,8 +315,8 @@ RoomServiceHost Services::HostRooms(std::function<std::int64_t()> unixSeconds,
                               const RoomTable& member, RoomTable& change) {
             if (!TellsOfAccount(change)) return;
             InTransaction(unixSeconds(), [&] {
-              // A bot's values aren't corrected, nor in trials those of a player without a record. Outside
-              // trials, such a player gets default values.
+              // The values of bots aren't corrected. A player without a record gets default values, except in
+              // trials (`m_isAnyRoomOpen`), where their values aren't corrected either.
               const auto account = m_isAnyRoomOpen || IsBot(user) ? FindHuman(m_database, user)
                                                                   : Account(m_database, 0).FindOther(user);
               if (account) CorrectPublished(*account, RoomName::Read(room).mode, properties, member, change);

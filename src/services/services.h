@@ -52,7 +52,7 @@ class Services {
   ServiceReply Handle(const ServiceRequest& request, std::int64_t now);
   /// Answers as many requests as a turn has time for, in one transaction. So no reply may be sent before this
   /// returns. `next` returns the next request, or null at the end. A reply without a status means that a
-  /// password is being checked: send the request again later.
+  /// password is being checked: pass the request again in a later call.
   std::vector<ServiceReply> HandleAll(const std::function<const ServiceRequest*()>& next, std::int64_t now);
 
   Budgets& Allowances() { return m_budgets; }

@@ -1,7 +1,7 @@
 #pragma once
 #include <string_view>
 
-/// Texts of battles, from the first wave to the result.
+/// Texts of battles and their results.
 namespace Viza::Texts {
 
 #define KEY(name) std::string_view name();

@@ -18,8 +18,7 @@ class LocalizationManager {
   static constexpr std::string_view PrefsKey = "LastSavedVimoLanguage";
 
   static VimoLanguage CurrentSystemLanguage();
-  /// Returns the language that the player last chose on this device, or the system's language if there is
-  /// none.
+  /// Returns the language that was last used on this device, or the system's language if there is none.
   static VimoLanguage StartLanguage();
   /// Returns the language for a locale such as "zh_TW.UTF-8", or English if the game isn't translated into
   /// it.
@@ -28,8 +27,7 @@ class LocalizationManager {
   /// Sets the current language. Labels with an "@key" change at once.
   static void SetupTextData(VimoLanguage language);
 
-  /// The language in the player's account, which may differ from that of the texts; empty until the account
-  /// is loaded.
+  /// The language in the player's account; empty until the account is loaded.
   static inline const PerWorld<std::optional<VimoLanguage>> playerLanguage;
 
   static bool IsForcedDisableWordWraping();

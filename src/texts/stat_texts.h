@@ -5,8 +5,8 @@
 
 namespace Viza::VizaHelper {
 
-/// Formats a tower's statistic with its unit. `additional` formats it as the gain of an upgrade: "+12", or an
-/// empty text for 0. Percentages contain a size tag unless `withoutTag` is set.
+/// Formats a value of a tower or king with its unit. `additional` formats it as a gain: "+12", or an empty
+/// text for 0. Percentages contain a size tag unless `withoutTag` is set.
 std::string GetText(float value, Common::Unit unit, bool additional, bool withoutTag = false);
 
 }  // namespace Viza::VizaHelper

@@ -1,4 +1,4 @@
-// Includes all texts of the interface, for tests that use many of them. Screens only include the headers of
+// Includes the texts of all topics, for tests that use many of them. Screens only include the headers of
 // their own topics, so that new texts of other topics don't recompile them.
 #pragma once
 #include "texts/account.h"

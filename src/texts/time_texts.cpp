@@ -27,7 +27,7 @@ std::string Countdown(std::string_view label, std::int32_t timestamp) {
 /// Joins the number and the text. Adds a space between them, unless the text begins with one or with a
 /// Chinese, Japanese or Korean character.
 std::string Ago(std::int64_t count, std::string_view text) {
-  constexpr unsigned char kFirstOfSigns = 0xE0;  // the lowest first byte of such characters in UTF-8
+  constexpr unsigned char kFirstOfSigns = 0xE0;  // the lowest first byte of a three-byte character in UTF-8
   const auto first = static_cast<unsigned char>(text.empty() ? ' ' : text.front());
   return ToText(count) + (first != ' ' && first < kFirstOfSigns ? " " : "") + std::string(text);
 }

@@ -25,7 +25,7 @@ std::string ToLastTime(DateTime time);
 
 }  // namespace Viza::TimeHelper
 
-/// Formats the time until or since a Unix timestamp, for labels.
+/// Formats remaining and elapsed times for labels. Timestamps are in Unix seconds.
 namespace Viza::Texts {
 
 /// Formats a countdown with its units in a smaller font: "25h 01min 01sec".

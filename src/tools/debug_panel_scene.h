@@ -34,14 +34,15 @@ class DebugPanelScene : public Component, public ITapped, public IDraggable, pub
   void DrawPicture(Box at, const Sprite& sprite);
   void DrawPlate(Box at, Colour colour);
   bool DrawButton(Box at, std::string_view text, const Sprite& picture = {});
-  /// An invisible button.
+  /// Returns whether the box was tapped. Draws nothing.
   bool IsPressed(Box at);
-  /// A row of buttons, of which one is chosen. Returns the choice after this frame.
+  /// Draws a row of buttons and marks the one with the index `chosen`. Returns the index of the button that
+  /// was pressed, or `chosen` if none was.
   int DrawToolbar(Box at, int chosen, const std::vector<std::string>& labels,
                   const std::vector<Sprite>& pictures = {});
   bool DrawCheckBox(Box at, std::string_view text, bool isOn);
-  /// Scrolls everything that is drawn until EndScroll by `position`. Only elements that are completely inside
-  /// `view` are visible.
+  /// Scrolls the elements that are drawn until EndScroll. Drags and the mouse wheel change `position`. Only
+  /// elements that are completely inside `view` are visible.
   void BeginScroll(Box view, Vec2 content, Vec2& position);
   void EndScroll() { m_view.reset(); }
 
@@ -51,7 +52,7 @@ class DebugPanelScene : public Component, public ITapped, public IDraggable, pub
     Image* image;
     Label* label;
   };
-  Piece* Next(Box at);  // null if the box is outside the view
+  Piece* Next(Box at);  // null if a part of the box is outside the scrolled view
   Image* NextImage(Box at, const Sprite& sprite, Colour colour);
   Vec2 ToPanel(Vec2 screen) const;
 

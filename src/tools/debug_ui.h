@@ -4,7 +4,7 @@
 namespace Viza {
 
 /// A developer's view of the current battle: its phase, whether this client is the master, and both players'
-/// connections. It can slow down this client's connection, to test how the battle copes with that.
+/// round-trip times. It can simulate a bad connection, and pause an offline battle.
 class DebugUI : public DebugPanelScene {
  public:
   static void Open();  // above all scenes, until the program ends

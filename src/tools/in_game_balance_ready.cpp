@@ -59,7 +59,7 @@ void InGameBalanceReady::Data::UpdateDeck(const PresetDeck& preset) {
     deck[i].Equip(preset.deck[i].Type);
 }
 
-/// Loads the saved data without decks that are invalid.
+/// Loads the saved data. Removes invalid presets, and replaces an invalid deck with the default one.
 void InGameBalanceReady::Load() {
   m_data = ReadJson<Data>(Preferences::GetText(kKey)).value_or(Data());
   const auto isWhole = [](const std::vector<TowerInfo>& deck) {

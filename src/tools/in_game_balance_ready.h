@@ -32,9 +32,9 @@ class InGameBalanceReady : public DebugPanelScene {
         {VizaType::Fire}, {VizaType::Frozen}, {VizaType::Wind}, {VizaType::Electric}, {VizaType::Soul}};
     std::vector<PresetDeck> presets;
     int selectedKingTower = 0, selectedL10n = 0;
-    // Saves the deck as a preset, unless there is one with the same towers, at any class level.
+    // Adds the deck to the presets, unless one of them has the same towers in the same order.
     void AddPreset();
-    void UpdateDeck(const PresetDeck& preset);  // keeps the class levels of the slots
+    void UpdateDeck(const PresetDeck& preset);  // keeps the slots' class levels where possible
     BOOST_DESCRIBE_CLASS(Data, (), (deck, presets, selectedKingTower, selectedL10n), (), ())
   };
 

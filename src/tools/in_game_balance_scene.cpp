@@ -29,7 +29,7 @@ static constexpr Colour kFieldBack{0.9f, 0.9f, 0.9f, 1};
 
 void InGameBalanceScene::ApplyDebugSetup() {
   if (!Loader::Loaded()) Instantiate("loader");
-  AppService::instance();  // created before the language is set, because it begins with the system's language
+  AppService::instance();  // created before the language is set below, because it sets one too
   std::vector<ForDebug::DeckTowerInfo> deck;
   if (balanceBridge->TryGet(BRIDGE_READY_DECKS, deck) && deck.size() == NormalTowers.size())
     NormalTowers = deck;
@@ -55,10 +55,8 @@ void InGameBalanceScene::OpenBattle(const std::string& scene) {
   constexpr float kSeeHowItEnds = 3;
   Instantiate("scenes/" + scene);
   GameScene* game = GameScene::Instance();
-  game->battle->Finished.Add(game, [game] {
-    // Return automatically. The player has nothing to confirm, because no account counts the result.
-    CallAfter(game, kSeeHowItEnds, [game] { game->GoToReadyScene(); });
-  });
+  game->battle->Finished.Add(game,
+                             [game] { CallAfter(game, kSeeHowItEnds, [game] { game->GoToReadyScene(); }); });
 }
 
 Player* InGameBalanceScene::GetPlayer() const {
@@ -185,7 +183,8 @@ void InGameBalanceScene::DrawField(Box panel) {
   Player* side = Edited();
   for (int row = 0; row < Constants::vizaFieldRow; ++row) {
     for (int column = 0; column < columns; ++column) {
-      // The opponent's board is shown as on the screen: turned in a duel, and otherwise mirrored.
+      // Shows the opponent's board as in the battle: rotated in a duel, and mirrored vertically in other
+      // modes.
       const bool isTurned = m_editingOtherDeck && columns == Constants::vizaFieldColumnForBattle;
       const FieldPosition at{m_editingOtherDeck ? 2 - row : row, isTurned ? columns - 1 - column : column};
       const Box cell{field.x + gap + pitch * static_cast<float>(column),

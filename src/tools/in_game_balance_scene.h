@@ -39,11 +39,11 @@ class InGameBalanceScene : public DebugPanelScene {
 
  protected:
   void OnDrawPanel() override;
-  /// Creates the battle's scene, and returns to the setup when the battle has ended.
+  /// Creates the battle's scene. Returns to the setup a few seconds after the battle has ended.
   void OpenBattle(const std::string& scene);
   /// Draws more controls, below those for the selection.
   virtual void DrawMore(Box) {}
-  /// Prepares an offline battle with the deck from the `balanceBridge`, if there is one.
+  /// Prepares an offline battle with the developer's choices from the `balanceBridge`, if there are any.
   void ApplyDebugSetup();
   Player* GetPlayer() const;  // null until the battle has begun
 

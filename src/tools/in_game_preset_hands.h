@@ -3,7 +3,7 @@
 
 #include "rules/for_debug.h"
 
-/// Hands for test battles: typical ones for some trophy counts, and towers that work well together.
+/// Example decks for tests. T_600 to T_4200 are named after trophy counts.
 namespace Viza::InGamePresetHands {
 
 DEFINE_ENUM(DeckTypes, Starter, T_600, T_1300, T_2000, T_2500, T_3400, T_4200, SolarWindReactor,

@@ -16,7 +16,6 @@ void LeggedPin::SetTarget(Vec2 world) {
   Stretch(*leg, hip.x == knee.x ? hip : knee, target);
 }
 
-/// Places a bar between two points, which its round ends cover.
 void LeggedPin::Stretch(SceneObject& bone, Vec2 from, Vec2 to) {
   const Vec2 way = to - from;
   const float width = bone.Size().x;

@@ -43,8 +43,7 @@ void TowerTestController::SetWaveRound(int round) {
   if (GetPlayer()) GetPlayer()->battle.GSM->gameStateInfo.waveRound = std::max(1, round);
 }
 
-/// Draws the wave's number with buttons to change it, and the selected boss. The monsters get stronger with
-/// the wave's number. A tap on the boss selects another one.
+/// Draws buttons that change the wave's number, and in duels also those for the boss.
 void TowerTestController::DrawMore(Box at) {
   if (!GetPlayer()) return;
   const float line = at.height / 4, third = at.width / 3;
@@ -80,8 +79,8 @@ std::string DungeonLevel::LoadLocalJson() const {
   return ReadWholeFile(folder / "Tools/waveInfo" / ("wave_info_" + dungeonId + "_dev.json")).value_or("");
 }
 
-/// Opens the dungeon. A local wave file is used instead of the server's, so that new waves can be tested
-/// before they are published.
+/// Opens the dungeon. Uses the local wave file if there is one, so that developers can test waves before they
+/// are published.
 void DungeonLevel::OnStarted() {
   OpenBattle("DungeonScene");
   if (const std::string local = LoadLocalJson(); !local.empty()) {

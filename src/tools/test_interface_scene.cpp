@@ -1,5 +1,4 @@
-// A scene in which developers can test parts of the interface that no other screen contains: `game --scene
-// TestInterfaceScene`.
+// A scene in which developers can test parts of the interface: `game --scene TestInterfaceScene`.
 #include "core/scenes/base_scene.h"
 #include "engine/draw/camera.h"
 #include "engine/draw/label.h"

@@ -11,8 +11,7 @@
 
 namespace Viza {
 
-/// Shows red badges that count the notifications of one index, of all indices or of none, and buttons that
-/// change the counts.
+/// Shows badges that count one or two kinds of notifications, and buttons that change the counts.
 class TestRedBadgeScene : public BaseScene {
  public:
   void OnStarted() override {
@@ -32,7 +31,7 @@ class TestRedBadgeScene : public BaseScene {
 };
 REGISTER_COMPONENT(TestRedBadgeScene);
 
-/// Signs in and opens the attendance popup, without the lobby.
+/// Signs in, then shows a button that opens the attendance popup.
 class TestAttendancePopupScene : public BaseScene {
  public:
   void OnCreated() override {

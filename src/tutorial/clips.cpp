@@ -1,4 +1,4 @@
-// The kinds of clips on the tutorial's timeline.
+// Clips for the tutorial's timeline.
 #include "core/app_service.h"
 #include "core/kits/tracking_manager.h"
 #include "core/sound/play_sound.h"
@@ -169,7 +169,7 @@ class TextClip : public OnceClip {
 };
 REGISTER_COMPONENT(TextClip);
 
-// ---- Clips that wait for the player
+// ---- Clips that hold the timeline until something has happened
 
 class WaitForProgressClip : public TimelineClip {
   bool Waits() const override { return true; }

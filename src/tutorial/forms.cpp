@@ -80,7 +80,7 @@ void HighlightForm::ShowWithText(Vec2 viewportPosition, float diameter, std::str
   _endTime = std::numeric_limits<double>::max();
 }
 
-/// Moves the text inwards if it is too close to an edge of the screen.
+/// Places the highlight. Keeps its text within the left and right edges of the screen.
 void HighlightForm::SetAnchoredPosition(Vec2 viewportPosition) {
   PlaceAt(Object(), viewportPosition);
   const float x = Object().GetRect().position.x, half = textLabel->Object().Size().x / 2;

@@ -8,8 +8,8 @@
 
 namespace Viza {
 
-// The forms are anchored to the lower left corner of their canvas, because their positions are given as
-// shares of the screen.
+// The forms place their elements by shares of the screen, so the templates anchor these elements to the lower
+// left corner.
 
 /// Shows the guide Quori and what she says. An icon that asks for a touch can appear after a while.
 class DialogueForm : public Component {
@@ -20,9 +20,9 @@ class DialogueForm : public Component {
   void SetFxAppearTime(float fxAppearTime);
   void SetMood(GuideMood mood);
   void PlayDisappear();
-  /// Called at the end of the animation in which she disappears.
+  /// The animation that PlayDisappear starts calls this at its end.
   void Hide();
-  /// Whether the touch icon is visible. The lobby's guides ignore touches before that.
+  /// Whether the touch icon is visible.
   bool IsTouchShown() const { return fxTouch->OwnActive(); }
   void OnFrame() override;
 
@@ -37,7 +37,7 @@ class DialogueForm : public Component {
   COMPONENT(DialogueForm, Component, _animator, textLabel, fxTouch, quori, Hide)
 };
 
-/// Darkens the screen around an element: the dark area closes in on it, then a text appears beside it.
+/// Darkens the screen around an element: the dark area closes in on it, then a text appears above it.
 class HighlightForm : public Component {
  public:
   void Show(Vec2 viewportPosition, float diameter) { ShowWithText(viewportPosition, diameter, {}); }
@@ -69,7 +69,7 @@ class HighlightCircle : public Component {
   COMPONENT(HighlightCircle, Component, circle, ring)
 };
 
-/// Points at an element that the player should press.
+/// Draws attention to an element with a pointing finger, pulsing rings or a glowing circle.
 class EffectForm : public Component {
  public:
   void Show(GuideEffectTypes type, Vec2 viewportPosition, float diameter);

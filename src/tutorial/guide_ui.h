@@ -34,7 +34,7 @@ class ITutorialGuideUI {
   ~ITutorialGuideUI() = default;
 };
 
-/// The interface that the timeline uses. Null outside the tutorial.
+/// Gives clips access to the tutorial's hints. `command` is null outside the tutorial.
 struct GuideUI {
   static inline PerWorld<ITutorialGuideUI*> command{nullptr};
 };

@@ -49,8 +49,8 @@ class TimelineClip : public Component {
   virtual void OnClipPlay() {}
   virtual void OnClipFrame() {}  // called by each `Evaluate` while the clip plays
   virtual void OnClipStop() {}
-  /// Whether the clip holds its step until something has happened. Such a clip is at the end of the step and
-  /// ends before the step's other clips, so that these aren't interrupted when it is repeated.
+  /// Whether the clip holds its step until something has happened. The timeline places such a clip at the end
+  /// of the step.
   virtual bool Waits() const { return false; }
   /// Whether the event for which the clip waits has already happened. If that is so when its step begins, the
   /// whole step is skipped, because it would come too late.

@@ -86,7 +86,7 @@ void TutorialScene::MarkTargets() {
     target.SetLocalPosition(place);
     m_targets[name] = &target;
   };
-  // At these places a pointing hand covers neither the texts nor the prices.
+  // At these offsets, the pointing hand doesn't cover the text and price of the element itself.
   markOn(summon.Object(), "Summon", {0, -65});
   std::vector<HandCard*> cards;
   hand.Object().GetAllBelow(cards);

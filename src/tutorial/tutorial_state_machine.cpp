@@ -29,9 +29,10 @@ void TutorialStateMachine::OnFixedStep() {
     m_stoppedAt = GameTimestamp();
     return GameStateMachine::OnFixedStep();
   }
-  // The clock stops too. Otherwise the dice would make up for the pause with many shots at once.
+  // The clock stops too, so that the dice don't make up for the pause afterwards.
   pausedTimestamp += GameTimestamp() - m_stoppedAt;
-  battle->Player.VizaField.OnFrame(battle->fixedStep);  // a die can still be dragged
+  // Keep animating the dice, because the player can still drag them.
+  battle->Player.VizaField.OnFrame(battle->fixedStep);
   if (!IsAsking()) Do();
 }
 
@@ -61,7 +62,7 @@ void TutorialStateMachine::SetGameState(GameState state, int progress) {
   m_reached.insert(Step());
 }
 
-// ---- While monsters walk
+// ---- While the battle runs
 
 void TutorialStateMachine::Do_Progress() {
   progressWhenUnpaused = Progress();
@@ -95,7 +96,7 @@ void TutorialStateMachine::Do_Progress() {
   }
 }
 
-// ---- While the player has something to do
+// ---- While the battle is paused
 
 /// Continues when the player has done what the step requires. A summon adds a die, and a merge removes one.
 /// Dice that the player has summoned early count too.

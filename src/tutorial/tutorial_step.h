@@ -7,7 +7,7 @@ namespace Viza {
 /// The steps of the tutorial's battle. Its script (Timeline.xml) uses the same names. For the battle, each
 /// step is a game state and a progress number.
 enum class TutorialStep {
-  // While monsters walk
+  // While the battle runs
   LayOut = 0,
   Ready = 1,
   FirstWave = 2,
@@ -17,7 +17,7 @@ enum class TutorialStep {
   EarnForPowerUp = 6,
   DefendBoth = 20,
 
-  // While the battle is paused: the player reads, or follows an instruction
+  // While the battle is paused
   Read = 10'000,
   SummonFirst = Read + 1001,
   SummonMore = Read + 1,

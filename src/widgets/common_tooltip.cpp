@@ -110,7 +110,7 @@ void CommonTooltip::OnFrame() {
   if (m_shown && (isScrolled || IsTouchedOutside() || TopPopupID() != m_popupID)) SetActive(false);
 }
 
-/// Whether at least a part of the target is visible.
+/// Returns whether at least a part of the target is inside the window.
 static bool IsSeen(const SceneObject& target, Vec2 viewport) {
   const Vec2 nearest{std::clamp(viewport.x, 0.0f, 1.0f), std::clamp(viewport.y, 0.0f, 1.0f)};
   return nearest == viewport ||

@@ -26,9 +26,8 @@ class SimpleCommonTooltipArgs : public ICommonTooltipArgs {
   int _amount;
 };
 
-/// The game's tooltip, which explains a tapped reward. It stays inside the window, follows its target, and is
-/// displayed in front of open popups. It closes when the player touches anything outside it or turns the
-/// wheel, and together with its target, popup or scene.
+/// The game's tooltip, which explains a reward. It stays inside the window and follows its target. It closes
+/// when the player touches anything outside it.
 ///
 ///     CommonTooltip::instance()->Show(icon, SimpleCommonTooltipArgs::Create(RewardType::Coin, 500));
 class CommonTooltip : public LazySingletonLoader<CommonTooltip> {
@@ -36,8 +35,8 @@ class CommonTooltip : public LazySingletonLoader<CommonTooltip> {
   float screenMarginTop = 150;  // space needed above the balloon; otherwise it is placed below its target
   float innerMargin = 70;       // minimum distance between the middle of the tail and the balloon's ends
 
-  /// If `isUp` is true, the tail points up, and the balloon is below its target. If it isn't set, the
-  /// available space decides.
+  /// Opens the tooltip below the target if `isUp` is true, and above it if `isUp` is false. By default, it is
+  /// above the target if there is enough space.
   void Show(const SceneObject& target, const ICommonTooltipArgs& args, std::optional<bool> isUp = {});
   void Show(Vec2 viewport, const ICommonTooltipArgs& args, std::optional<bool> isUp = {});
   void ShowTailUp(const SceneObject& target, const ICommonTooltipArgs& args) { Show(target, args, true); }
@@ -68,7 +67,7 @@ class CommonTooltip : public LazySingletonLoader<CommonTooltip> {
 
   Ref<Label> titleLabel, descLabel;
   Ref<SceneObject> panel, balloon;
-  Ref<Image> up, down;  // the tail in either direction
+  Ref<Image> up, down;  // the tail that points up, and the one that points down
   Ref<Canvas> m_canvas;
   bool m_shown = false;
   int m_popupID = 0;                               // the popup that was on top when the tooltip was opened

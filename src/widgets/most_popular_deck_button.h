@@ -3,7 +3,8 @@
 
 namespace Viza {
 
-/// Opens the web page with the decks that players of the same tier use most. Hidden if there is no such page.
+/// Opens the web page with the decks that players of the same tier use most. Hidden if
+/// `GlobalCommon::webEndpoint` isn't set.
 class MostPopularDeckButton : public Component {
  public:
   /// `trackedEvent` is the event that is sent to the analytics. It shows which page contains the button.

@@ -5,7 +5,7 @@
 
 namespace Viza {
 
-/// Whether a touch has just begun outside the object. Open menus close then.
+/// Returns whether a touch has just begun outside the object. Open menus close then.
 inline bool TouchedElsewhere(const SceneObject& object) {
   return CurrentInput().TouchBegan() && !EngineExtensions::IsWithin(Selection::Current(), object);
 }

@@ -10,9 +10,9 @@ class UITargetFollower : public Component {
   void OnLateFrame() override;
 
  protected:
-  /// Moves the object so that `anchor`, a part of it, approaches the target.
+  /// Moves the object a bit, so that `anchor` gets closer to the target.
   void Follow(const SceneObject& anchor);
-  float smoothSpeed = 5;  // speed per second, as a multiple of the remaining distance
+  float smoothSpeed = 5;  // distance per second, as a multiple of the remaining distance
   COMPONENT(UITargetFollower, Component, targetRectTransform, smoothSpeed)
 };
 

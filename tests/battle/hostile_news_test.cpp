@@ -134,7 +134,7 @@ TEST_F(HostileNews, MakeNoPauseLonger) {
   });
   for (int turn = 0; turn < 50 * (Constants::pauseSecMasterSwitch + 1); ++turn) {
     Turns(1);
-    In(b, [&] {  // as if the pause had just begun, or had a reason that never ends
+    In(b, [&] {  // claims that the pause has just begun, sometimes for another reason
       const int now = World::Current().GetClock().RoomMilliseconds();
       const int reason = turn % 2 == 0 ? Constants::pauseResonMasterSwitch : 0;
       RoomClient::Instance().CurrentRoom()->SetProperties(

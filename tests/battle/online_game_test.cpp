@@ -130,8 +130,8 @@ TEST_F(OnlineGame, WhoeverHasLeftIsStillNamedInTheResult) {
   EXPECT_EQ(opponent.Told().Get<int>("hand0_VizaType"), static_cast<int>(kTrialHand[0]));
 }
 
-/// In a game that contains its own server, closing the window gives up the duel. Otherwise players could save
-/// their streak that way. A separate server keeps the player's place.
+/// Closing the window gives up a duel if the server runs inside the game, because then the player's place
+/// can't be kept. A separate server keeps it.
 TEST_F(OnlineGame, WhoeverClosesADuelThatNobodyKeepsGivesItUp) {
   StartGame();
   Play(10);

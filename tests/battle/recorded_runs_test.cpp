@@ -102,7 +102,7 @@ TEST_F(RecordedRuns, GoAsTheyWent) {
                         {.mode = GameMode::Dungeon,
                          .hand = {Architect, Tesla, Circuit, Blender, Steel},
                          .opponentHand = {Laser, Switch, Fusion, Factory, Sniper},
-                         .dungeon = "D901"}};  // a test dungeon, which isn't rebalanced
+                         .dungeon = "D901"}};  // a dungeon for developers' test battles
   for (const Game& game : games) {
     const std::string file =
         ASSETS_SOURCE "/../tests/battle/recorded_runs/" + std::string(NameOf(game.mode)) + ".txt";

@@ -34,12 +34,12 @@ class HastyPlayer {
   std::minstd_rand m_random;
 };
 
-/// Two clients with random hands must see the same battle, although the changes of the other one arrive 40 ms
-/// late.
+/// Two clients with random hands must see the same battle, although each client's changes reach the other one
+/// 40 ms late.
 class SameBattle : public TwoPlayers {
  protected:
-  /// Always includes Growth and Lucky, because the master changes these dice, often while their owner merges
-  /// them.
+  /// Always includes Growth and Lucky. The master replaces these dice after some time, perhaps while their
+  /// owner is merging them.
   static std::array<VizaType, 5> RandomHand(std::minstd_rand& random) {
     std::vector<VizaType> kinds;
     for (const auto& type : kValues<VizaType>)

@@ -266,8 +266,8 @@ TEST_F(SessionBattles, TakeBackWhoeverHasCrashedAtOnce) {
   ExpectTheSame();
 }
 
-/// A player gives up, but their game ends before the room has received this. The player then surrenders after
-/// rejoining. But a partner who has played on alone for long can continue.
+/// A player gives up, but their game is killed before the room has received this. They then surrender when
+/// they rejoin, unless their partner has played on alone for a long time.
 TEST_F(SessionBattles, EndWhenWhoeverHasGivenUpIsBackButNotForAPartnerMuchLater) {
   const struct {
     GameMode mode;
@@ -297,7 +297,8 @@ TEST_F(SessionBattles, EndWhenWhoeverHasGivenUpIsBackButNotForAPartnerMuchLater)
   }
 }
 
-/// The player has given up the last battle on this machine, and left the next one on another machine.
+/// A player gives up a battle, begins the next one on another machine, and rejoins it on the first machine.
+/// They haven't given up this second battle.
 TEST_F(SessionBattles, GoOnWhereAnotherWasGivenUp) {
   Start(GameMode::Battle);
   PlayFor(5);
@@ -455,7 +456,7 @@ TEST_F(SessionBattles, TellWhosePartnerHasSurrendered) {
     Start(GameMode::Coop);
     if (hasScreen) In(a, [] { Instantiate("loader"); });
     PlayFor(5);
-    In(a, [] {  // makes B the master, because the other client could end the battle only much later
+    In(a, [] {  // makes B the master, because the other partner can't surrender in the first waves
       Room& room = *RoomClient::Instance().CurrentRoom();
       room.SetMaster(*room.LocalMember()->Next());
     });

@@ -6,7 +6,8 @@ namespace {
 
 class ToldInABattle : public TwoPlayers {};
 
-/// A property that isn't in the table has no type and no writer, and is never cleared.
+/// ToldOfRooms and ToldOfMembers must contain every property of a battle. The server looks up there who may
+/// write a property.
 TEST_F(ToldInABattle, StandsInTheTable) {
   StartGame();
   Play(30);

@@ -160,7 +160,8 @@ TEST_F(TwoClients, ASwitchMakesNoGrowthWaitAgain) {
   EXPECT_EQ(field.GetNormalTowerFromSlot({0, 1})->dotCount, 3);
 }
 
-/// The laser continues to charge while the master is away, although no client counts the time.
+/// The master's battle restarts while the laser is charging. The laser must not begin to charge from the
+/// start again.
 TEST_F(TwoClients, ALaserGoesOnChargingForWhoeverComesBack) {
   for (const float before : {10.5f, 19.0f}) {  // the first beam comes after 11 s, the second one after 22 s
     SCOPED_TRACE(before);

@@ -89,7 +89,8 @@ TEST(BotsOfOtherContent, PlayAsItSays) {
 }
 
 TEST_F(BotsTest, MeetEachOther) {
-  person.outfit = std::make_shared<BotOutfit>(BotKnowledge::Read());  // a bot of another operator
+  // With an outfit, this client plays as a bot.
+  person.outfit = std::make_shared<BotOutfit>(BotKnowledge::Read());
   EXPECT_LT(SecondsUntil([&] { return person.HasBegunBattle(); }), 15)
       << "two bots should find each other, although both wait first";
 }

@@ -164,7 +164,7 @@ TEST_F(TestBattleScenes, TheFarBoardIsSeenFromItsOwnSide) {
 
 TEST_F(TestBattleScenes, ADungeonBeginsWithALaterWave) {
   AddTemplate("scenes/LateTest", R"(<Object component="DungeonLevel" dungeonStartWave="4"/>)");
-  EmbeddedServices services({.content = ContentOfThen(), .built = ASSETS_BUILT});  // provide the waves
+  EmbeddedServices services({.content = ContentOfThen(), .built = ASSETS_BUILT});  // provides the waves
   services.Connect(world);
   world.GetStage().LoadScene("LateTest");
   for (int now = 0; now < 5'000; now += 20) {

@@ -18,7 +18,7 @@ TEST(Describe, NamesAndValuesOfAnEnumeration) {
   EXPECT_EQ(kValues<Season>.front().name, "Spring") << "the values should have the order of the description";
 }
 
-/// Stored files contain these names.
+/// Stored files contain the names of values, so spaces in a definition must not change them.
 TEST(Describe, NamesAreWholeHoweverTheyAreSpaced) {
   EXPECT_EQ(NameOf(Bird::None), "None");
   EXPECT_EQ(NameOf(Bird::Robin), "Robin");

@@ -40,7 +40,8 @@ TEST(World, KeepsItsOwnValues) {
 
 using ClockTest = OneWorld;
 
-/// The time from a server may be as old as its reply took. Its second may have just begun, or be almost over.
+/// A server sends its time in whole seconds, and the reply may have been on its way for up to `age` seconds.
+/// The clock isn't changed if it is within this uncertainty.
 TEST_F(ClockTest, FollowsAnotherClockAsFarAsItMust) {
   Clock& clock = world.GetClock();
   const struct {

@@ -195,7 +195,7 @@ TEST_F(DeckPage, PutsAnEmoticonInThePlaceOfAnother) {
   EXPECT_EQ(equipped.at(2)->Type(), girl_3);
 }
 
-/// The choice must end, or the next tap on a slot would place the chosen tower or emoticon by accident.
+/// Opening another tab or page must cancel the placing of a tower or emoticon.
 TEST_F(DeckPage, ForgetsWhatWasChosenWhenThePlayerGoesElsewhere) {
   EmoticonTab& emoticons = *page.Object().GetBelow<EmoticonTab>(true);
   TabGroup& tabs = *AllIn<TabGroup>(page.Object()).back();

@@ -44,7 +44,7 @@ namespace {
 /// Collects rewards in the lobby. A server pays them.
 class Earning : public InTheLobby {
  protected:
-  /// Returns the coins in the account, whatever the lobby showed before.
+  /// Reloads the account and returns its coins.
   int CoinsOfAccount() {
     AuthManager::instance().RefreshPlayerData();
     Wait(0.2f);
@@ -60,8 +60,7 @@ class Earning : public InTheLobby {
   }
 };
 
-/// Claims rewards of many kinds: twice at once, and again after the game has reloaded the account, as if the
-/// reply had been lost.
+/// Claims each reward twice at once, and once more after the game has reloaded the account.
 TEST_F(Earning, EachRewardIsPaidOnce) {
   QuestComponent::CheckQuestDaily();
   QuestComponent::CheckQuestWeekly();
@@ -436,7 +435,7 @@ TEST_F(Earning, ASeasonWithoutTiersIsOver) {
   EXPECT_EQ(Front(), "");
 }
 
-/// Crowns alone don't open a tier: without the pass, it also has an opening date.
+/// Without the pass, a tier stays closed until its opening date, even if the player has enough crowns.
 TEST_F(Earning, TheSeasonTellsWhyATierIsClosed) {
   auto& popup = Spotlight::sceneCommand()->OpenPopup<SeasonPopup>([](SeasonPopup& shown) { shown.Bind(); });
   Wait(0.5f);
@@ -468,7 +467,7 @@ TEST_F(Earning, AFinishedQuestIsTakenOnce) {
   const auto all = std::ssize(player.quest_daily->quests);
   const auto rows = AllIn<QuestBasicItem>(popup.Object());
   for (int done = 1; done <= all; ++done) {
-    // Finished quests keep their place in the list.
+    // Completed quests keep their place in the list while the popup is open.
     rows[static_cast<std::size_t>(done - 1)]->OnClickComplete();
     Wait(0.5f);
     if (Front() != "QuestMainPopup") Spotlight::sceneCommand()->CloseCurrentPopup();

@@ -97,7 +97,7 @@ class FirstDay : public PlayedGame {
     if (m_hints->finger) return Touch(*m_hints->finger);
     m_hints->isTouchAsked ? Touch({0.5f, 0.74f}) : See(0.1f);
   }
-  /// Wins the battle, and then leaves its result screen.
+  /// Wins the battle, or leaves its result screen.
   void Fight() {
     See(1);
     if (!GameScene::Instance() || !GameScene::Instance()->gameUICanvas) return;

@@ -35,7 +35,7 @@ class Guided : public InTheLobby {
     const auto* form = Shown<DialogueForm>();
     return form ? form->Object().GetBelow<Label>()->text.Shown() : "";
   }
-  /// Returns the position of the highlighted area, where the finger also points; nullopt if there is none.
+  /// Returns the position of the highlighted area in the viewport, or nullopt if there is none.
   static std::optional<Vec2> Window() {
     const auto* focus = Shown<FocusGuide>();
     if (!focus || !Canvas::Of(focus->Object())->IsActiveAndEnabled()) return {};
@@ -69,7 +69,7 @@ TEST_F(Guided, IsLedIntoTheFirstMatch) {
   EXPECT_FALSE(Guidance::Ongoing());
 }
 
-/// Developers follow the guides by their log lines.
+/// Developers can see in the log which guides have started and finished.
 TEST_F(Guided, IsToldNothingByAnEmptyGuide) {
   std::string told;
   SetLogSink([&](LogLevel, std::string_view line) { told.append(line) += '\n'; });
@@ -201,7 +201,7 @@ TEST_F(Guided, IsFreeAfterAPurchaseThatFails) {
 TEST_F(Guided, ClaimsTheDaysReward) {
   TakeDailyRewards(0);
   Spotlight::sceneCommand()->OpenPopup<AttendancePopup>([](AttendancePopup& popup) { popup.Setup(); });
-  player.guidance.done.clear();  // as if the player had never seen this guide
+  player.guidance.done.clear();  // as if the player hadn't seen any guide
   EXPECT_FALSE(GuidanceHelper::CheckConditionalGuide(GuidanceTrigger::Second));
   ASSERT_TRUE(GuidanceHelper::CheckConditionalGuide(GuidanceTrigger::Attendance));
   EXPECT_FALSE(GuidanceHelper::CheckConditionalGuide(GuidanceTrigger::Attendance))

@@ -36,7 +36,7 @@ TEST_F(Reasons, ASearchEndsWhenTheGameIsTooOld) {
   EXPECT_FALSE(OnlineManager::instance->search->IsGoingOn());
 }
 
-/// Another purchase that isn't finished yet, or another device, has used up the diamonds or tickets.
+/// The server refuses these purchases, as if another device had just used up the diamonds and tickets.
 TEST_F(Reasons, TooFewDiamondsOrTicketsAreNoUnknownOne) {
   std::string_view why;
   const ErrorAction note = [&](const std::string& reason) { why = FailureText(reason); };

@@ -60,7 +60,7 @@ TEST_F(SeasonChange, HappensInTheOpenLobby) {
   EXPECT_EQ(player.season.Number, first + 2) << "the next season should end in the same way";
 }
 
-/// The game reloads the account while the popup about the next season is open.
+/// The game reloads the account while the popup about the new season is open.
 TEST_F(SeasonChange, SaysWhyTheTrophiesGoBeforeItTellsOfTheTier) {
   PassTheEnd();
   while (Front() == "SeasonEndPopup") {
@@ -83,7 +83,7 @@ TEST_F(SeasonChange, ClosesTheOfferOfItsPass) {
   EXPECT_NE(Front(), "SeasonPassQuoriPopup") << "the popup belongs to the previous season";
 }
 
-/// The server has ended the season and reduced the trophies, but the game can't reach it for a while.
+/// The server ends the season and reduces the trophies, but its replies are lost for a while.
 TEST_F(SeasonChange, IsToldOfAlsoAfterALongOutage) {
   AccountClient::Instance().SetTransport([&](ServiceRequest request, const auto& done) {
     services.Ask(std::move(request), [done](const ServiceReply&) { done({}); });

@@ -3,8 +3,7 @@
 
 namespace Viza {
 
-/// Whenever the account is read, the client checks the offers and requests new ones for those that are out of
-/// date.
+/// An account whose offers are all up to date.
 class DealRefresh : public SignedInPlayer {
  protected:
   static constexpr int kNow = 1'700'000'000;

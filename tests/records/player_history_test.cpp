@@ -6,7 +6,7 @@
 
 namespace Viza {
 
-/// Accounts keep the last fifty games in the format in which they were saved.
+/// Records that earlier versions have saved contain no `outcome`.
 TEST(PlayerHistory, OlderRecordsTellHowTheyEndedToo) {
   using enum BattleOutcome;
   const struct {

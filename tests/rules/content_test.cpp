@@ -36,7 +36,7 @@ std::string ProblemOf(const std::filesystem::path& content) {
 
 class ContentTest : public OneWorld {
  protected:
-  /// Loads the title data for checks that the server itself doesn't make.
+  /// Loads the content's title data into `title`.
   void ReadTitleData() {
     const ServedTitleData served(ASSETS_SOURCE "/content/titledata");
     OrderedMap<std::string, std::string> texts;
@@ -80,7 +80,7 @@ TEST_F(ContentTest, SomethingRunsAtAnyTime) {
   }
 }
 
-/// The server also starts if texts are missing, but then players would read English.
+/// The server also starts if some languages have no texts, but their players would read English.
 TEST_F(ContentTest, HasTextsInEveryLanguage) {
   if (HoldsMistakes()) return;
   ReadTitleData();

@@ -27,8 +27,8 @@ TEST_F(RandomNumberGenTest, CountsEveryDraw) {
   EXPECT_EQ(RandomNumberGen::Pick(std::vector<int>(), 7), 7);  // draws no number
   EXPECT_EQ(RandomNumberGen::Next(5, 5), 5);
   EXPECT_EQ(RandomNumberGen::Next(0), 0);
-  EXPECT_EQ(RandomNumberGen::Pick(std::vector{1, 2, 3, 4}), 4);  // draws 0.76
-  EXPECT_EQ(RandomNumberGen::Next(-10, 10), 1);                  // draws 0.55
+  EXPECT_EQ(RandomNumberGen::Pick(std::vector{1, 2, 3, 4}), 4);  // draws 0.768
+  EXPECT_EQ(RandomNumberGen::Next(-10, 10), 1);                  // draws 0.558
 }
 
 TEST_F(RandomNumberGenTest, SpansTheWholeRangeOfNumbers) {

@@ -53,7 +53,7 @@ class Viewer {
       const auto has = [&](std::string_view words) { return line.find(words) != line.npos; };
       const bool namesNothing = has("Picture not found") || has("Sound not found") || has(" has no sound") ||
                                 has("Unknown animation ") || has(": unknown operation ");
-      const bool isServiceMissing = has("The server did not answer");  // the player isn't signed in here
+      const bool isServiceMissing = has("The server did not answer");  // there is no server in this test
       if ((level == LogLevel::Error && !isServiceMissing) || namesNothing)
         ADD_FAILURE() << m_shown << ": " << line;
     });
@@ -193,7 +193,7 @@ TEST_P(Screen, HasButtonsThatDoSomething) {
 }
 INSTANTIATE_TEST_SUITE_P(Each, Screen, testing::ValuesIn(Names()));
 
-/// Templates can only use the previews that COMPONENT names. The others would never be checked.
+/// Templates can't use a preview that COMPONENT doesn't name, so the other tests wouldn't show it.
 TEST(Screens, NameTheirPreviewsForTemplates) {
   const std::regex declaration("void (Preview\\w*)\\(|COMPONENT\\(([^)]*)\\)");
   for (const auto& file : Files::recursive_directory_iterator(ASSETS_SOURCE "/../src")) {

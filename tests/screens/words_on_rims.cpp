@@ -22,7 +22,7 @@ Box InWorld(const SceneObject& object, Box box) {
 /// Returns the width of the picture's shadow and rim on each side, which texts must not touch.
 Margins RimOf(const std::string& picture) {
   if (picture.starts_with("tab/")) return {12, 0, 12, 12};  // its lower edge merges into the page
-  if (picture == "panel/plate") return {};                  // exactly as wide as its text
+  if (picture == "panel/plate") return {};                  // has no rim
   if (picture == "panel/well" || picture == "panel/row" || picture == "panel/field") return {4, 4, 4, 4};
   if (picture.starts_with("button/")) return {20, 20, 20, 12};
   return {14, 20, 14, 10};
@@ -138,7 +138,7 @@ std::vector<std::string> ThingsUnderNames(const SceneObject& shown) {
       if (!Touch(letters, {box.x + air.x, box.y + air.y, box.width - 2 * air.x, box.height - 2 * air.y}))
         continue;
       const bool isSurface = image && box.height > kSurface * letters.height;
-      if (isSurface && IsFrame(*image) && other > at) break;  // a menu that covers the name
+      if (isSurface && IsFrame(*image) && other > at) break;  // this panel covers the name
       const bool isBehindAll = box.x <= letters.x && box.x + box.width >= letters.x + letters.width;
       if (isSurface || (image && isBehindAll)) continue;
       faults.push_back(name.text.Shown() + " overlaps " +

@@ -29,8 +29,7 @@ struct TestSpend {
   SERVER_CALL(TestSpend, Spent, amount)
 };
 
-/// A server function like any other: it counts progress, charges the player, and refuses after it has changed
-/// something.
+/// Counts progress before it charges the player, so a refusal must undo what has been counted.
 Spent Answer(FunctionCall& call, const TestSpend& asked) {
   call.account.CountProgress(ProgressType::GoldSpent, asked.amount);
   if (!call.account.ChangeBalance("CO", -asked.amount)) throw Refused("too poor");
@@ -40,7 +39,7 @@ ANSWERS(TestSpend)
 
 PLAIN_CALL(TestFillDisk, Functions::NoReply)
 Functions::NoReply Answer(FunctionCall& call, const TestFillDisk&) {
-  // SQLite raises this to the current number of pages.
+  // SQLite raises this limit to the current number of pages.
   call.account.Storage().RunScript("PRAGMA max_page_count=1");
   call.account.Storage().Run("INSERT INTO secrets VALUES('large', ?)", std::string(100'000, 'x'));
   return {};
@@ -313,7 +312,7 @@ TEST_F(DatabaseTest, KeepsAccountsAndSetsDamageAside) {
   EXPECT_EQ(std::filesystem::file_size(folder / "accounts.db.damaged-1"), damage.size());
 }
 
-/// The reply was lost, and the server may have been restarted since.
+/// A client repeats a call if it got no reply. The server may have been restarted since.
 TEST_F(DatabaseTest, WhoAsksAgainGetsTheSameAnswer) {
   std::optional<Services> services;
   const auto start = [&] { services.emplace(ServicesSettings{.dataFolder = folder, .log = NoErrors()}); };
@@ -434,7 +433,7 @@ TEST(FullDisk, IsToldToWhoeverWaitsForABot) {
   EXPECT_EQ(status, kNothingSaved);
 }
 
-/// No bot can sign in, so no opponent would ever come.
+/// Nothing can be saved, so no bot can sign in to play against the waiting player.
 TEST(FullDisk, IsToldToWhoeverWaitsAlone) {
   Services services({.log = [](LogLevel, std::string_view) {}});
   std::int64_t now = 120;

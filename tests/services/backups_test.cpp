@@ -61,7 +61,8 @@ TEST_F(BackupsTest, TheLastIsTheNewestWhateverTheClockHasShown) {
   EXPECT_EQ(Backups(file).Newest().filename(), "accounts-0002-2023-11-14.db");
 }
 
-/// The machine's clock has no battery, and gets the time from the internet.
+/// The machine's clock has no battery, so it is wrong after each start until it gets the time from the
+/// internet.
 TEST_F(BackupsTest, AClockThatBeginsAnewWithEachStartPushesNoneOut) {
   Run({-1});
   for (int start = 0; start < 5; ++start) Run({-10'000, start / 3});
@@ -125,7 +126,7 @@ TEST_F(BackupsTest, NoEmptyDatabaseFollowsALostOne) {
 
 TEST_F(BackupsTest, AnEmptyFileIsALostOne) {
   Run({0});
-  std::filesystem::resize_file(file, 0);  // the disk was full when a copy should have replaced the file
+  std::filesystem::resize_file(file, 0);  // as if the disk had been full when a backup was copied here
   folder.Write("accounts.db-wal", "of the one before");
   EXPECT_NE(Problem().find("accounts-0001-2023-11-14.db"), std::string::npos);
   EXPECT_EQ(std::exchange(errors, {}).size(), 1U);

@@ -22,8 +22,7 @@
 namespace Viza {
 namespace {
 
-/// The counters that the lobby shows: first those without a change event, then the others in the order of
-/// their events.
+/// The player's counters: first those without a change event, then the others in the order of their events.
 constexpr std::array kFigures{"win",   "lose",     "streak", "best",       "trophies", "tickets",
                               "coins", "diamonds", "crowns", "admissions", "hearts",   "games"};
 constexpr std::size_t kTrophies = 4, kFirstWithEvent = kTrophies;
@@ -71,7 +70,7 @@ class BattleResultsTest : public TwoWorlds {
     Turns(2);
     Refresh(player);
   }
-  /// Changes a record of the current world's player, as only the server can.
+  /// Changes a record of the current world's player on the server, even one that clients may not write.
   static void Write(std::string key, std::string value) {
     JsonObject record;
     record.Add("key", std::move(key));
@@ -156,7 +155,7 @@ class BattleResultsTest : public TwoWorlds {
     return In(player, []() -> const PlayerData& { return PlayerData::instance(); });
   }
 
-  /// Records the lobby's animations.
+  /// Appends each change that the lobby would animate to `heard`.
   void Listen(Player& player, std::string& heard) {
     const World::Scope scope(player.world);
     PlayerDataManager& manager = PlayerDataManager::instance();
@@ -177,8 +176,8 @@ class BattleResultsTest : public TwoWorlds {
 };
 
 struct Outcome {
-  std::string atOnce;     // what the client calculates by itself
-  std::string afterRead;  // what only the server adds
+  std::string atOnce;     // changes that the client calculates itself
+  std::string afterRead;  // further changes, after the account is read again
 };
 struct Battle {
   const char* room;
@@ -271,7 +270,7 @@ TEST_F(BattleResultsTest, ABotIsTakenAtItsWord) {
 TEST_F(BattleResultsTest, WhatWasSavedMuchLaterCountsAsOfItsTime) {
   RoomResult end = Duel(b.userId, Result(a, b));
   const std::int64_t time = a.world.GetClock().UnixSeconds();
-  end.toldAt = time - 7'200;  // the disk was full until now
+  end.toldAt = time - 7'200;  // two hours ago; the disk was full until now
   services.Answering().HostRooms([=] { return time; }).battleEnded(end);
   Refresh(a);
   EXPECT_EQ(DataOf(a).histories.at(0).endedAt, time - 7'200);
@@ -437,8 +436,7 @@ TEST_F(BattleResultsTest, AVoidGameCostsNobodyHisMirrorTicket) {
   }
 }
 
-/// A battle only begins with two players. Otherwise a player could wait until the battle is old enough, and
-/// then let the opponent in.
+/// The time that a player has spent alone in the room doesn't count as part of the battle.
 TEST_F(BattleResultsTest, NobodyBeginsABattleAlone) {
   ConnectBoth();
   In(a, [&] { ClientOf(a).CreateRoom("kr-1-GB-7"); });
@@ -538,7 +536,7 @@ TEST_F(BattleResultsTest, NobodyHasATowerTwiceOrAForeignName) {
   EXPECT_EQ(duel.Get<int>("hand1_ClassLevel"), 5);
   EXPECT_EQ(duel.Get<std::string>("clanName"), "");
   EXPECT_EQ(duel.Get<std::string>("countryCode"), "");
-  const RoomTable mirror = told("kr-1-GM-1");  // its creator has chosen no deck
+  const RoomTable mirror = told("kr-1-GM-1");  // the room was created without a mirror deck
   EXPECT_EQ(mirror.Get<int>("hand1_ClassLevel"), Constants::randomMirrorModeTowerClassLevel);
 }
 
@@ -633,7 +631,7 @@ TEST_F(BattleResultsTest, NobodyWinsByHisWordAlone) {
   EXPECT_EQ(DataOf(a).player.win, 1) << "the opponent has surrendered";
 }
 
-/// Only the master reports hit points. If it reports that its own king has fallen, it is believed
+/// The master reports the hit points of both kings. A report that the master's own king has fallen counts
 /// immediately.
 TEST_F(BattleResultsTest, NoKingFallsBeforeMonstersCanReachHim) {
   struct {
@@ -656,7 +654,7 @@ TEST_F(BattleResultsTest, NoKingFallsBeforeMonstersCanReachHim) {
   }
 }
 
-/// Two players could otherwise arrange quick duels all day.
+/// A limit keeps two players from arranging quick duels all day.
 TEST_F(BattleResultsTest, OnlyAFewQuickDuelsCountInAnHour) {
   const auto giveUp = [&](int number, int seconds) {
     Meet("kr-1-GB-" + std::to_string(number));
@@ -811,7 +809,7 @@ TEST_F(BattleResultsTest, PartnersWhoWereBothAwayForAWhileHaveClearedTheirDungeo
   MeetInBattle(room);
   for (Player* away : {&a, &b}) {
     In(*away, [] { RoomClient::Instance().Disconnect(); });
-    Wait(120);  // half of the time that the dungeon takes
+    Wait(120);  // about half of the time that the dungeon takes
     In(*away, [] { RoomClient::Instance().Connect(); });
     Turns(5);
     In(*away, [&] { RoomClient::Instance().RejoinRoom(room); });
@@ -866,7 +864,7 @@ TEST_F(BattleResultsTest, FriendsPlayAgainInTheSameRoomWhileTheyHaveAdmissions) 
   EXPECT_EQ(paid(b), 3) << "with a season pass, the player needs no admission";
 }
 
-/// A result from a client only shows that the battle is over for that client. The room has its own result.
+/// When a client reports a result, the room determines the actual result itself.
 TEST_F(BattleResultsTest, NobodyNeedsToBelieveAResult) {
   const RoomTable foreign{{"Fire", RoomTable{{"class", 99}, {"powerUp", 1}}}};
   const RoomTable lies{{"winner", "somebody"},

@@ -48,8 +48,7 @@ TEST_F(BattleWatchTest, KnowsHowLongEachPhaseMayLast) {
   EXPECT_EQ(Patience(Walked), 13) << "the result should arrive soon";
 }
 
-/// A master that doesn't report the end of a wave is noticed. Otherwise its program could go through wave
-/// after wave, while the opponent's stays in the first.
+/// The wave is over and no monsters are left, but the master doesn't report the next phase.
 TEST_F(BattleWatchTest, NoticesAWaveThatIsOverWithoutAWord) {
   Tell(Wave, 2);
   EXPECT_NEAR(Patience(EmptyNowAndThen), 20 + 13, 3);

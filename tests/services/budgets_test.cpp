@@ -32,7 +32,7 @@ TEST(Budget, IsTheSameWhenTheClockIsSetBack) {
   EXPECT_TRUE(budget.Spend(a, 1'010));
 }
 
-/// All pupils start at the same time, play for two hours, and continue after a break.
+/// 75 players start at the same time and play for two hours.
 TEST(Budgets, ASchoolBehindOneAddressMeetsNone) {
   Budgets budgets;
   const struct {
@@ -146,7 +146,7 @@ TEST(EmbeddedServices, GiveEachAddressItsTurnAndItsPages) {
   EXPECT_EQ(shown, 10);
 }
 
-/// These requests can come from any program, not only from the game.
+/// Tests the budgets for HTTP requests: of each account, of each address, and of requests without a session.
 TEST(Services, EveryDoorHasABudgetForItsCallerAndForHisAddress) {
   constexpr std::int64_t kNow = 1'700'000'000;
   Services services({.log = NoErrors()});
@@ -234,7 +234,7 @@ TEST(RoomService, MakesNoMoreRoomsThanThereIsMemoryFor) {
   EXPECT_EQ(entered, 2);
 }
 
-/// An empty text takes only one byte in a message, but much more in the server's memory.
+/// Empty texts take little space in a message, but much more in the server's memory.
 TEST(RoomService, CountsTheMemoryThatObjectsTake) {
   constexpr std::int64_t kMost = 1 << 20;
   Stock memory(kMost, kMost);

@@ -103,7 +103,7 @@ std::string LastSeason(const std::filesystem::path& folder) {
   return begun.Next() ? begun.Text(0) : "";
 }
 
-/// The operator adds a new season in the evening, and nobody plays until the next day.
+/// The operator adds a new season in the evening, and no player comes before the next day.
 TEST_F(ContentFilesTest, ASeasonThatIsDueBeginsThoughNobodyAsks) {
   const TemporaryFolder folder;
   const EditedContent content(ContentOfThen());
@@ -120,7 +120,8 @@ TEST_F(ContentFilesTest, ASeasonThatIsDueBeginsThoughNobodyAsks) {
   EXPECT_EQ(LastSeason(folder.path), "5 Frost Keep " + std::to_string(kNow + 7'200));
 }
 
-/// The year of the next season was mistyped, and nobody notices until the current one should have ended.
+/// The year of the next season was mistyped, and the operator only notices it after the current season should
+/// have ended.
 TEST_F(ContentFilesTest, EachStartTellsUntilWhenTheSeasonRuns) {
   constexpr int kDay = 86'400, kFarAhead = 1'999'999'999;
   const TemporaryFolder folder;

@@ -91,7 +91,7 @@ TEST(Conversation, HasAnotherNumberWhenSomethingInItHasChanged) {
              CreatePasswordRoomInfo::RequestParam, CreatePasswordRoomInfo,
              CheckPasswordRoomInfo::RequestParam, CheckPasswordRoomInfo, CancelledMatch::RequestParam,
              GetRejoinRoom::RequestParam, GetRejoinRoom>(all);
-  // Messages contain the names of these kinds. An older game could neither show a new kind nor count it.
+  // Messages contain the names of these kinds, and older games don't know a new one.
   for (const std::string& kinds : {ShapeOf<QuestType>(), ShapeOf<NewQuestType>(),
                                    ShapeOf<SevenDaysMissionType>(), ShapeOf<AchievementType>()})
     all.Add(kinds);

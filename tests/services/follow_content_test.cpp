@@ -13,7 +13,7 @@ namespace {
 
 using ::testing::ElementsAre;
 
-/// An account, and the content at each start of the server.
+/// Applies changed content to an account, as each start of the server does.
 class AccountsFollowTheContent : public OneWorld {
  protected:
   AccountsFollowTheContent() {
@@ -22,7 +22,7 @@ class AccountsFollowTheContent : public OneWorld {
         "CREATE TABLE documents(player INTEGER, key TEXT, value TEXT, UNIQUE(player, key));"
         "INSERT INTO players VALUES(1)");
   }
-  using Steps = std::vector<std::pair<std::string, int>>;  // their ids and trophies
+  using Steps = std::vector<std::pair<std::string, int>>;  // the steps' ids and trophies
   void Start(const Steps& steps, const std::vector<RarityCount>& guarantees = {}) {
     Garage garage;
     for (const auto& [id, trophy] : steps) garage.trophyRewards.push_back({.id = id, .trophy = trophy});

@@ -144,7 +144,7 @@ TEST_F(GrantsTest, AChestIsTheOneThatALetterNames) {
   const std::pair<const char*, int> cases[] = {
       {"4006", ofShop("4006")},
       {"kingsDeath", ofGarage("kingsDeath")},
-      {"KingsDeath", ofShop("4006")},  // the name of this chest on the season's track in earlier versions
+      {"KingsDeath", ofShop("4006")},  // mails from earlier versions contain the kind of the chest
       {"SeasonCommon", ofShop("4001")},
       {"gone", ofGarage("common")}};
   for (const auto& [id, coins] : cases)

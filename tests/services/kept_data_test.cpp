@@ -157,7 +157,7 @@ TEST(KeptData, OutlivesThatLeaguesKeepTheirDays) {
   EXPECT_TRUE(wins.Next() && wins.Text(0) == "12,0");
 }
 
-/// Tests that only use new tables would pass even if a new column locked out all players who have an account.
+/// Tests with new databases don't notice if old ones lack a new column.
 TEST(KeptData, OutlivesNewTables) {
   const TemporaryFolder old, empty;
   Database(old.path / "accounts.db", Durability::LosesNothing)

@@ -278,7 +278,7 @@ TEST_F(LeaderboardsTest, ClansGetAsFarAsTheirBestAndGatherTheWavesOfAll) {
   Wait(8 * 24 * 3'600);
   const auto prizeOf = [&](const std::string& name) {
     Enter(name);
-    Call("joinClan", R"({"groupKey":)" + WriteJson(owls) + "}");  // some of them join too late
+    Call("joinClan", R"({"groupKey":)" + WriteJson(owls) + "}");  // joining after the week brings no prize
     const int before = Letters();
     Allocate();
     const int letters = Letters() - before;

@@ -7,7 +7,7 @@
 namespace Viza {
 namespace {
 
-/// Tests what requests of players don't cover: the bots, and how long each player waits.
+/// Tests when bots are called, and how long players wait. room_names_test.cpp tests the players' requests.
 class MatchmakerTest : public testing::Test {
  protected:
   MatchPlace Find(const std::string& user, int trophy = 0, const std::string& address = "") {
@@ -85,7 +85,7 @@ TEST_F(MatchmakerTest, WhoNeverGetsReadyMeetsOnlyBotsAfterSomeTimes) {
   EXPECT_EQ(Find("b").room, room) << "this player has done nothing wrong";
 }
 
-/// If the room's creator leaves, the room is lost, but not the time that the other player has waited.
+/// If the opponent leaves, the player keeps the time that they have waited so far.
 TEST_F(MatchmakerTest, WhoIsLeftAgainAndAgainGetsHisBot) {
   std::size_t bots = 0;
   int met = 0;
@@ -135,7 +135,7 @@ TEST_F(MatchmakerTest, WhoLetsOthersWaitMeetsBots) {
   EXPECT_EQ(CallBots(), 2u);
 }
 
-/// On a server without bots, players who let others wait would otherwise wait forever.
+/// The restriction to bots must end, because a server may have no bots.
 TEST_F(MatchmakerTest, WhoLetOthersWaitMeetsPeopleAgainAfterSomeMinutes) {
   for (int i = 0; i < 100; ++i) budgets.missedMatches.Use({"10.0.0.1", ""}, now);
   Find("a", 0, "10.0.0.1");

@@ -35,8 +35,7 @@ TEST(Networks, AreToldAsText) {
   EXPECT_EQ(NetworksAround("2001:db8:1:2::")[2], NetworksAround("2001:db8:1:102::")[2]);
 }
 
-/// Each network of the home has only one connection, but together they have more than a school behind one
-/// address.
+/// A school has 20 connections from one address. A home has 90, each from another of its networks.
 TEST(Networks, AHomeIsAsGreedyAsAllItsNetworks) {
   std::vector<NetworkId> callers{Read("10.0.0.1"), Read("10.0.0.2")};
   for (int i = 0; i < 20; ++i) callers.push_back(Read("10.0.0.3"));

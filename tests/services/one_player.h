@@ -11,8 +11,8 @@
 
 namespace Viza {
 
-/// A signed-in player, and a server with the game's real content. Calls server functions without a client,
-/// and reads and writes the player's records.
+/// A signed-in player, and a server with the game's content. Calls server functions without a client, and
+/// reads and writes the player's records.
 class OnePlayer : public OneWorld {
  protected:
   explicit OnePlayer(ServicesSettings settings = {.content = ContentOfThen(), .seed = 1, .log = NoErrors()})
@@ -66,7 +66,7 @@ class OnePlayer : public OneWorld {
     if (!value) value = info.UserData->Find(key);
     return value ? ReadJson<T>(value->Value).value() : T{};
   }
-  /// Changes a record, as only the server can.
+  /// Changes a record on the server, even one that clients may not write.
   template <class T>
   void Write(std::string_view key, const T& record) {
     JsonObject parameters;

@@ -40,7 +40,7 @@ class RoomServiceTest : public testing::Test {
   void Wait(std::int64_t milliseconds) {
     for (const std::int64_t end = now + milliseconds; now < end;) service.Step(now += 100);
   }
-  /// Whether a player has received a message of this kind since the last call.
+  /// Returns whether a player has received a message of this kind since the last call.
   template <class Kind>
   bool Hears(int connection) {
     const auto isSo = [](const News::Any& news) { return std::holds_alternative<Kind>(news); };
@@ -58,9 +58,9 @@ class RoomServiceTest : public testing::Test {
   std::int64_t now = 1'000;
   int begun = 0;
   std::multimap<std::string, std::int64_t> played;
-  std::string verdict;  // of the last battle that has ended
-  int duration = 0;     // of the same battle, in seconds
-  RoomTable values;     // all values of that result
+  std::string verdict;  // how the last battle ended, such as "player 1 > player 2"
+  int duration = 0;     // of that battle, in seconds
+  RoomTable values;     // of that battle's result
   std::vector<std::string> delayers;
   bool isDiskFull = false;
   std::string faultyRoom;  // its result can never be saved
@@ -198,8 +198,8 @@ TEST_F(RoomServiceTest, LetsNobodyBeginWithWhatHisLastVisitLeft) {
   EXPECT_EQ(begun, 1);
 }
 
-/// A friend's room keeps its owner's place. Otherwise the owner's friends, who have the code, would play
-/// without them.
+/// The owner of a friends' room keeps their place when their connection is lost. A guest's place can be
+/// taken.
 TEST_F(RoomServiceTest, KeepsThePlaceOfAFriendInHisOwnRoom) {
   constexpr auto kFriendsRoom = "kr-1-GBWF-k7wq";
   Come(1, Entering::Create, kFriendsRoom);
@@ -391,7 +391,7 @@ RoomTable Step(int step) {
   return table;
 }
 
-/// Player 1 goes as far as possible in the handshake. Player 2 stops, whatever it reports.
+/// Player 1 goes as far as possible in the handshake. Player 2 stops, whatever they report.
 TEST_F(RoomServiceTest, TellsWhoKeepsTheOtherWaiting) {
   const struct {
     const char* what;
@@ -475,7 +475,7 @@ TEST_F(RoomServiceTest, JudgesABattleByWhatItHasSeen) {
   }
 }
 
-/// A losing guest must not be able to fill the tables, or the master couldn't report anything more.
+/// The guest tries to fill the tables. The master must still be able to report the end.
 TEST_F(RoomServiceTest, WhateverAGuestWritesTheEndHasItsPlace) {
   Meet();
   for (const int player : {1, 2}) SetReady(player);
@@ -513,7 +513,7 @@ TEST_F(RoomServiceTest, KeepsAResultUntilItIsSaved) {
   const auto pass = [this](int seconds) {
     for (; seconds > 0; --seconds) service.Step(now += 1'000);
   };
-  pass(60);  // until the room is deleted
+  pass(60);  // the server tries to save the result once a second
   isDiskFull = false;
   pass(10);
   EXPECT_EQ(played, (decltype(played){{"player 1", 5'000}, {"player 2", 5'000}}))

@@ -41,8 +41,8 @@ class ServerTest : public ::testing::Test {
     running.join();
   }
 
-  /// Runs frames of both games in real time until a condition is true. Gives up after about half a minute, as
-  /// the machine may be busy.
+  /// Runs frames of both games in real time until the condition is true, for about half a minute at most.
+  /// Returns whether it is true.
   template <class F>
   bool Reach(F holds) {
     for (int frame = 0; frame < 6'000 && !holds(); ++frame) {
@@ -184,7 +184,7 @@ TEST_F(ServerTest, AFloodOfBeginningsLeavesAPlace) {
   Flood flood(server.Port());
   eachFrame = [&] { flood.GoOn(); };
   int frames = 0;
-  Reach([&] { return ++frames == 300; });  // all places would be taken by now
+  Reach([&] { return ++frames == 300; });  // by then, it has sent more requests than there are places
   const auto open = [&] {
     Bytes ping;
     WriteRoomMessage<Viza::Ask::Any>(Viza::Ask::Ping{1}, ping);
@@ -347,7 +347,7 @@ TEST_F(ServerTest, WhoFillsPacketsWithMessagesIsHungUpOn) {
   enet_host_destroy(host);
 }
 
-/// Sends only the beginnings of some long messages.
+/// Sends the beginnings of `count` long messages, and nothing more of them.
 void SayBeginnings(ENetPeer& peer, int count) {
   std::vector<std::uint8_t> packet;
   const auto add = [&](const auto& part) {
@@ -379,7 +379,7 @@ void SayBeginnings(ENetPeer& peer, int count) {
   enet_socket_send(peer.host->socket, &peer.address, &buffer, 1);
 }
 
-/// Each client may have 2 MB of incomplete messages, and there are places for thousands of clients.
+/// Each connection may have 2 MB of incomplete messages, so there is also a limit for all of them together.
 TEST_F(ServerTest, HalfMessagesHaveAnEnd) {
   constexpr std::size_t kHosts = 25, kPeers = 4, kTooMany = 30;
   const World::Scope scope(a);

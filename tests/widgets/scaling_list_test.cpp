@@ -43,7 +43,7 @@ class ScalingLists : public OneWorld {
 TEST_F(ScalingLists, LetWhatIsInTheMiddleGrowAndCountIt) {
   EXPECT_EQ(Sizes(), "130 100 100 ");
   EXPECT_EQ(log, "viewed ");
-  NextInput().MouseDown({});  // otherwise the list wouldn't stop between two items
+  NextInput().MouseDown({});  // holds the list, so that it stays between two items
   // The first item is 205 away from the middle, and the second 195. An item counts as viewed within 200,
   // which is four fifths of a quarter of the view.
   list->SetPosition(205);
@@ -74,8 +74,7 @@ TEST_F(ScalingLists, NeverRestBetweenTwoItems) {
   EXPECT_EQ(Sizes(), "100 130 100 ");
 }
 
-/// If the list stopped between two items, no item would be viewed. A caller that waits for the next one would
-/// wait forever.
+/// After a touch or a turn of the wheel, the list moves on until an item is in the middle.
 TEST_F(ScalingLists, GoOnFromWhereATouchOrTheWheelHasLeftThem) {
   const Vec2 middle = Camera::Main().WorldToScreen(list->Object().WorldPosition());
   list->SetFocus(1);

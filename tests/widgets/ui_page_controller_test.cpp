@@ -19,7 +19,7 @@ class PagedViews : public OneWorld {
     view = Instantiate("Page").GetBelow<UIPageController>();
     row = view->Object().Find("Pages");
   }
-  /// Returns the visible arrows and the number of the page in the middle, such as "< 0 >".
+  /// Returns the visible arrows and the number of the page in the middle, such as "< 1 >".
   std::string Shown() {
     Frames(100);
     const auto& parts = view->Object().Children();

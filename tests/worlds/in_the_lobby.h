@@ -42,7 +42,7 @@ class WholeGameStart : public OneWorld {
   std::int64_t m_now = 1'000;
 };
 
-/// A new player in the lobby, signed in to their own server. Today's attendance reward is already claimed.
+/// A new player in the lobby, signed in to their own server. No attendance reward is available.
 class InTheLobby : public WholeGameStart {
  protected:
   InTheLobby() {

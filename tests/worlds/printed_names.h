@@ -18,5 +18,5 @@ void PrintTo(const E& value, std::ostream* out) {
 }  // namespace Engine
 
 namespace Viza {
-using Engine::PrintTo;  // GoogleTest also searches this namespace
+using Engine::PrintTo;  // GoogleTest looks for PrintTo in the namespace of the printed type
 }

@@ -62,7 +62,7 @@ inline BattleHost& StartBattle(std::unique_ptr<GameStateMachine> machine, float 
   host.battle = std::make_unique<Battle>(GameType::Simulation, mode, std::move(machine));
   host.battle->Player.Init(member, host.battle->Opponent);
   host.battle->Opponent.Init(member, host.battle->Player);
-  // Enough for all monsters that get through
+  // Enough hit points for all monsters that get through
   for (Player* side : host.battle->sides) side->HP = 1'000'000'000;
   host.battle->Start();
   return host;
@@ -92,8 +92,8 @@ inline constexpr Load kHeaviest{
     4,
     40'000};
 
-/// Never ends. Adds monsters until each path has the number of the load, spawns a snake boss on each path
-/// every 30 seconds, and sends an aid from each side every two seconds.
+/// Never ends. Adds monsters until each path has `m_load.monsters`, spawns a snake boss on each path every 30
+/// seconds, and sends an aid from each side every two seconds.
 class TrialStateMachine : public GameStateMachine {
  public:
   explicit TrialStateMachine(const Load& load) : m_load(load) { gameStateInfo.gameState = GameState::Boss; }

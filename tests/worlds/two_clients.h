@@ -15,14 +15,14 @@ class TwoClients : public TwoWorlds {
     for (TwoWorlds::Player* player : {&a, &b})
       In(*player, [this] {
         RoomTable start = StartProperties("", 0, m_dice);
-        start.Set("hp", Constants::initialPlayerHP);  // only the master may set more
+        start.Set("hp", Constants::initialPlayerHP);  // only the master may set another value
         RoomClient::Instance().CurrentRoom()->LocalMember()->SetProperties(std::move(start));
       });
     Turns(3);
     first = Begin(a);
     second = Begin(b);
     In(a, [this] {
-      // Enough for all monsters that get through
+      // Enough hit points for all monsters that get through
       for (Viza::Player* side : first->sides) side->HP = 1'000'000'000;
     });
     Turns(2);

@@ -52,7 +52,7 @@ class TwoPlayers : public TwoWorlds {
   }
 
  private:
-  /// Creates the scene without graphics, as for bots.
+  /// Adds a template of the scene without graphics, like that of bots, and creates the OnlineManager.
   static void Prepare(const std::string& scene) {
     AddTemplate("scenes/" + scene, "<Object component=\"" + scene + R"(">
       <Canvas name="Canvas" ref="canvas"><Object name="Popups" anchor="fill"/></Canvas>

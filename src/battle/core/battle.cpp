@@ -37,8 +37,8 @@ void Battle::Finish(Viza::Player* winner, bool isSurrender) {
   WriteResult(*this, winner ? *winner : Player, isSurrender);
 }
 
-/// Ends the battle if a king has fallen, or if the former master has begun to end it without sending a
-/// result. In that case the former master's connection broke, or the player tried to avoid the defeat.
+/// Ends a duel if a king has fallen. Also sends the result if the former master began to end the battle but
+/// hasn't sent one.
 ///
 /// Called before a step, not when a king falls, because both kings may fall in the same step.
 static void FinishIfDecided(Battle& battle) {
@@ -46,7 +46,7 @@ static void FinishIfDecided(Battle& battle) {
   const bool isDuel = !battle.IsCoopLike();
   if (isDuel && other.HP == 0) return battle.Finish(&own);
   if (isDuel && own.HP == 0) return battle.Finish(&other);
-  // No king has fallen, so in a duel the former master's player has surrendered.
+  // In a duel, this counts as a surrender by the former master's player.
   if (battle.gameType == GameType::Online && battle.GSM->IsEndSquenceState()) battle.Finish(nullptr, isDuel);
 }
 
@@ -56,7 +56,7 @@ void Battle::OnRoomPropChanged(const RoomTable& changed) {
   const RoomValue* result = changed.Find(StringCache::ResultKey);
   // Both clients may have ended the battle at once. Wait for the reply to this client's own result.
   if (!result || m_client.CurrentRoom()->Properties().IsUnderWay(StringCache::ResultKey)) return;
-  // The room has refused this client's result.
+  // Null: the room has refused the result that this client sent.
   if (result->IsNull()) {
     if (m_end != End::Told) return;
     m_end = End::Open;

@@ -24,8 +24,8 @@ class Battle : public Referable {
   /// Ends the battle for both clients. `winner` defaults to the local side. If the battle has already ended,
   /// this only logs an error.
   void Finish(Viza::Player* winner = nullptr, bool isSurrender = false);
-  /// Raised when this client ends the battle, with the result that it sends, the winner, and whether a player
-  /// surrendered.
+  /// Raised when this client ends the battle, with the result that it sends, the winner, and whether the
+  /// battle ended as a surrender.
   Event<const RoomTable&, Viza::Player&, bool> ResultWritten;
   Event<> Finished;  // raised when the room has confirmed a result
   Event<> Left;      // raised when the battle can't begin or continue and has no result
@@ -74,7 +74,7 @@ class Battle : public Referable {
 
   const GameType gameType;
   const GameMode gameMode;
-  // Set in dungeon battles, before Player::Init
+  // For dungeons. Must be set before Player::Init
   DungeonOfRoom dungeon;
   std::shared_ptr<const DungeonWaveInfo> dungeonWaves;
   const float fixedStep = World::Current().GetClock().fixedStep;

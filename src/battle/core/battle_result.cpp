@@ -14,8 +14,7 @@ static RecordedSide Record(Player& side) {
 }
 
 void WriteResult(Battle& battle, Player& winner, bool isSurrender) {
-  // A draw if the winner's king has fallen too. Only simulations decide this here. Online the server does,
-  // because a player who has left has lost.
+  // A draw if the winner's king has fallen too. Online, the server decides this.
   const bool isDraw = battle.gameType == GameType::Simulation && !battle.IsCoopLike() && winner.HP == 0;
   const RoomTable result = MakeResult({.mode = battle.gameMode,
                                        .isSurrender = isSurrender,

@@ -31,8 +31,8 @@ void DungeonStateMachine::Do_DungeonSelectingBoss() {
     const int finalWave = FinalWave();
     if (gameStateInfo.waveRound > finalWave) {
       gameStateInfo.waveRound = finalWave;
-      // The final wave is 0 if the dungeon's file is missing. Then the battle ends as a surrender, so that
-      // the players get no reward.
+      // The final wave is 0 if the dungeon's file is missing. Then the battle ends as a surrender, so that it
+      // doesn't count as completed.
       if (Decides()) battle->Finish(&battle->Player, finalWave == 0);
       return;
     }

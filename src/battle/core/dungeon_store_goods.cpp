@@ -41,7 +41,7 @@ static constexpr DungeonStoreGoods storeGoods[]{
     {ConsumableAddDiamond, 10},
 };
 
-/// Goods that would be useless to the player, so they are never offered.
+/// Goods that the store never offers.
 static constexpr DungeonStoreGoodsType excludeGoodTypes[]{
     MonsterMovementDecrease,        MonsterHPDecrease, ConsumableChangeAll, ComsumableSummonTowerSingleMaxDot,
     ConsumableSummonTowerAllJokers, ConsumableBuyLand, ConsumableAddDiamond};

@@ -70,7 +70,7 @@ DungeonStoreGoods GetSingle(DungeonStoreGoodsType type);
 DungeonStoreGoods GetRandom(const Player& player);
 }  // namespace DungeonStoreGoodsList
 
-/// Returns a short text such as "+5%".
+/// Returns a short text such as "+5.0%".
 std::string GetEffectText(const DungeonStoreGoods& goods);
 
 /// Parses the list of a player's purchases, such as "401|12|0,501|0|2": type, kind of dice, and row or

@@ -11,7 +11,7 @@ void Player::AddBossKillCount(BossType type) {
 
 void Player::AddDamageResultProperties(VizaType type, std::int64_t damage, bool killed) {
   const int slot = GetHandSlot(type);
-  if (slot < 0) return;  // dungeons also place dice that aren't in the hand
+  if (slot < 0) return;  // a dungeon's board can have dice that aren't in the hand
   const double now = World::Current().GetClock().GameTime();
   propertyQueue.AddProperty(HandDamageDealt[slot], damage, now);
   if (!killed) return;

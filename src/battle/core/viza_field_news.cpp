@@ -11,8 +11,8 @@
 namespace Viza {
 namespace {
 
-constexpr int kPhases = 1'000'000;      // high, because some kinds encode several numbers in a phase
-constexpr float kMostSlotBuff = 1'000;  // far above any value that can occur
+constexpr int kPhases = 1'000'000;      // high, because the Reactor encodes two numbers in its phase
+constexpr float kMostSlotBuff = 1'000;  // larger buffs are ignored
 
 /// Whether a time can be from this battle. Allows for small differences between the clients' clocks.
 bool IsPlausible(int time, const Battle& battle) {

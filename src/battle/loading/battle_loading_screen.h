@@ -6,7 +6,7 @@ namespace Viza {
 class UIPlayerInfo;
 class VizaSet;
 
-/// Shows the players and their decks while a duel, a co-op game or a dungeon loads.
+/// The loading screen of duels, co-op games and dungeons.
 class BattleLoadingScreen : public LazySingletonLoader<BattleLoadingScreen, RoomLoadingScreen> {
  public:
   void Initialize() override;

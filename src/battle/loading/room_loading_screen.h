@@ -12,13 +12,13 @@ namespace Viza {
 
 class RoomMember;
 
-/// Base class of the screens that stay until both players have loaded a battle.
+/// Base class of the screens that are shown while a battle loads.
 class RoomLoadingScreen : public SingletonLoaderBase {
  public:
   void AfterCreated() override;
   void OnFrame() override;
 
-  /// Call with true once the battle itself can be shown.
+  /// With true, the screen fades out as soon as the battle's scene is loaded.
   void SetBattleReady(bool ready) { isBattleReady = ready; }
   /// Shows the screen for a progress between 0 and 1. 0 hides it at once, 1 fades it out.
   void SetProgress(float progress);

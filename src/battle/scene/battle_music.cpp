@@ -6,8 +6,8 @@
 
 namespace Viza {
 
-/// Returns the piece to play, or an empty string to keep the current music. Games with a partner never keep
-/// the lobby's music, which still plays after the player has rejoined a battle.
+/// Returns the piece to play, or an empty string to keep the current music. A game with a partner doesn't
+/// keep the lobby's music.
 static std::string_view PieceFor(const Battle& battle, bool bossOnly, const BackgroundMusic& music) {
   const BossType boss = battle.GSM->FirstBoss();
   const std::string_view own = music.HasMusic(NameOf(boss)) ? NameOf(boss) : "ETC";

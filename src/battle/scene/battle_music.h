@@ -4,7 +4,7 @@ namespace Viza {
 
 class Battle;
 
-/// Makes each phase of the battle start and stop its music.
+/// From now on, the phases of the battle start and stop the background music.
 void PlayMusicOf(Battle& battle);
 
 }  // namespace Viza

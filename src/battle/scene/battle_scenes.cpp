@@ -10,8 +10,7 @@ REGISTER_COMPONENT(MirrorScene);
 REGISTER_COMPONENT(CoopScene);
 REGISTER_COMPONENT(DungeonScene);
 
-/// Returns true once the dungeon's waves are loaded and no newer version of them is being fetched, because a
-/// dungeon played with old waves doesn't count as cleared.
+/// Returns true once the dungeon's waves are loaded and no newer version of them is being fetched.
 bool DungeonScene::Prepare() {
   if (battle->dungeonWaves) return true;  // set by a test
   WaveInfoCache& cache = *WaveInfoCache::instance();

@@ -203,7 +203,7 @@ void GameScene::OnOpponentGone() {
   LeaveGame();
 }
 
-/// Makes the other player the master. Otherwise they would have to wait until this player closes the popup.
+/// Makes the other player the master, because this client no longer runs the battle.
 static void LetOtherGoOn() {
   Room* room = RoomClient::Instance().CurrentRoom();
   RoomMember* other = room && RoomClient::Instance().IsMaster() ? room->LocalMember()->Next() : nullptr;
@@ -347,7 +347,7 @@ void GameScene::LeaveGame() {
   Leave();
 }
 
-/// Returns from a developer's test to the scene where the test was set up, because there is no lobby.
+/// Returns from a developer's test to the scene where the test was set up.
 void GameScene::GoToReadyScene() {
   if (std::exchange(m_state, State::Leaving) == State::Leaving) return;
   GameUICanvas::HideLoadingScreen();

@@ -48,7 +48,7 @@ class GameScene : public BaseScene {
 
  protected:
   virtual std::unique_ptr<Battle> NewBattle();
-  /// Loads what the mode needs. Called every frame until it returns true.
+  /// Loads what the mode needs. Returns false as long as something is still missing.
   virtual bool Prepare() { return true; }
   /// The first wave in which the player may give up.
   virtual int FirstSurrenderWave() const { return 0; }
@@ -60,13 +60,13 @@ class GameScene : public BaseScene {
   void GiveUp();
   /// Repeats a surrender that the room may not have received, after the player has rejoined the battle.
   void GiveUpAgain();
-  /// Asks the player to confirm a surrender of both partners, who keep what they have earned. Before
-  /// `FirstSurrenderWave`, it only shows that they can't surrender yet.
+  /// Asks the player to confirm a surrender of both partners. The question mentions their rewards if
+  /// `earnsSomething` is true. Before `FirstSurrenderWave`, it only shows that they can't surrender yet.
   void AskPartnersToSurrender(bool earnsSomething);
 
  private:
   enum class State {
-    Fighting,  // the battle is about to begin or running
+    Fighting,  // from loading the battle to the result screen
     Failed,    // the battle can't begin or continue, and a popup says so
     Leaving,
   };
@@ -84,8 +84,8 @@ class GameScene : public BaseScene {
   bool IsFirstBattleMatch() const;
 
   Ref<Animator> ScreenEffect;
-  Ref<Popup> m_closesWithBattle;        // null while none is open
-  Ref<YesNoPopup> m_asksBeforeClosing;  // null while none is open
+  Ref<Popup> m_closesWithBattle;        // the popup to close when the battle ends, or null
+  Ref<YesNoPopup> m_asksBeforeClosing;  // the popup opened by MayClose, or null
   State m_state{};
   bool IsSurrender = false, paused = false;
   std::int64_t pauseTime = 0;  // when the application was suspended; `paused` is about the battle

@@ -96,7 +96,8 @@ bool GameScene::EndsWithGame() const {
 
 bool GameScene::MayClose() {
   const int wave = battle->GSM->gameStateInfo.waveRound;
-  const bool hasBegun = wave > 0 || !battle->IsCoopLike();  // partners lose nothing before the first wave
+  // Partners haven't earned anything before the first wave.
+  const bool hasBegun = wave > 0 || !battle->IsCoopLike();
   if (!EndsWithGame() || !hasBegun) return true;
   if (m_asksBeforeClosing) {
     m_asksBeforeClosing->OnYes();

@@ -11,7 +11,7 @@
 
 namespace Viza {
 
-// The backend expects these short member names.
+// The structures of the reports. Their member names appear in the JSON text.
 
 struct HandTower {
   std::string n;  // tower kind

@@ -47,8 +47,8 @@ void VizaSet::Preview() {
   Setup(VizaSetInfo{{Fire, Frozen, Wind, Electric, Soul}, KingTowerType::Frozen});
 }
 
-/// Returns the nearest panel in the hierarchy, because a screen may lie on top of another one with such a
-/// panel.
+/// Returns the nearest panel of this type in the hierarchy, or null. A screen below this one may have such a
+/// panel too.
 template <class T>
 T* VizaSet::PanelAround() const {
   for (const SceneObject* around = &Object(); around; around = around->Parent())

@@ -41,7 +41,7 @@ std::unique_ptr<Battle> MakeTestBattle(const TowerTest& test) {
 }
 
 static float TestTime(const TowerTest& test, const TowerBalanceConfig& config) {
-  // Seconds of a test with a tower that never shoots, such as a laser, or whose pace changes.
+  // Seconds of a test with a tower that doesn't shoot, or that shoots differently in each of its phases.
   constexpr float kLong = 300;
   if (test.tower.testTime != 0) return test.tower.testTime;
   const auto tower = NormalTowerBase::Make(test.tower.tower);

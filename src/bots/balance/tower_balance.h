@@ -25,16 +25,15 @@ float MeasureDPS(const TowerTest& test, const TowerBalanceConfig& config);
 /// Creates a battle in an offline room. The tower is in the first slot of the hand.
 std::unique_ptr<Battle> MakeTestBattle(const TowerTest& test);
 float SecondsUntilMonsters(const TowerTest& test);
-/// Places the towers row by row. Must be called after monsters have appeared.
+/// Places the towers row by row.
 void PlaceTestTowers(Battle& battle, const TowerTest& test);
-/// The time that a shot needs to hit. If counting starts after this time, each pause between two shots
-/// contains one hit, so the result isn't too low for slow towers.
+/// Seconds to wait after placing the towers, because their first shots need time to hit.
 inline constexpr float kSecondsUntilHits = 1;
 /// Starts counting, and returns for how many seconds the damage has to be counted.
 float BeginToCount(Battle& battle, const TowerTest& test, const TowerBalanceConfig& config);
 float TakeDPS(Battle& battle, const TowerTest& test, float seconds);
 
-/// Returns every combination of the configuration for one critical damage.
+/// Returns a test for every combination of the configuration's values, with one critical damage.
 std::vector<TowerTest> TestsOf(const TowerBalanceConfig& config, int critical);
 
 /// Measures every combination of the configuration, and writes a line of comma-separated values for each.

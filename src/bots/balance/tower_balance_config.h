@@ -18,9 +18,10 @@ struct TowerBalanceConfig {
     std::string desc;
     BOOST_DESCRIBE_CLASS(TowerInfo, (), (tower, after5m, testTime, count, dot, density, desc), (), ())
   };
-  int fireCount = 5;  // number of shots for which the test lasts
+  int fireCount = 5;  // the test lasts for one shot more than this number
   float coolTimeLimit = 3;
-  int fireCountForCoolTimeLimit = 2;  // for towers with a cool time above `coolTimeLimit`
+  // Replaces `fireCount` for towers with a cool time above `coolTimeLimit`
+  int fireCountForCoolTimeLimit = 2;
   std::vector<int> criticals{150, 500, 1000}, classLevels{1, 5}, powerUps{1, 5}, dots{1, 6}, counts{1, 15};
   std::vector<TowerInfo> towers;
 

@@ -23,8 +23,8 @@ void TowerBalanceStateMachine::Do() {
   HoldForemost();
 }
 
-/// Stops the first monster at the end of the path, and removes the others that get there. So none gets
-/// through, and no shot is lost because its target is gone.
+/// Stops the first monster at the end of the path, and removes the others that get there, so that none gets
+/// through.
 void TowerBalanceStateMachine::HoldForemost() {
   const MonsterManager& monsters = battle->Player.MonsterManager;
   bool isHeld = false;

@@ -17,7 +17,6 @@ class TowerBalanceStateMachine : public GameStateMachine {
   bool IsTotalActiveState() const override {
     return GameStateMachine::IsTotalActiveState() && !towerBalancePause();
   }
-  /// Whether dice can place, charge or spread something.
   bool IsVizaActiveState() const override { return Is(GameState::TowerBalance_Progress); }
 
  protected:

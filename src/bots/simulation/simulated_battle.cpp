@@ -45,8 +45,7 @@ static void ReportSimulationResult(const std::string& result, const std::string&
                 });
 }
 
-/// Reports the result. Each side's version is appended to its user id, because the play service compares
-/// versions.
+/// Reports the result. Each side's version is appended to its user id.
 void SimulatedBattle::ProcessGameResult(const std::string& setId, const std::array<SimulatedSide, 2>& sides) {
   auto result = RoomClient::Instance().CurrentRoom()->Properties().Get<RoomTable>(StringCache::ResultKey);
   for (const ResultSide part : kResultSides) {
@@ -112,7 +111,7 @@ SimulatedBattle::SimulatedBattle(const Rules& rules, const std::array<SimulatedS
     if (!sides[i].isPerson) m_bots.push_back({*m_battle->sides[i], brain.PowersUp(), {}});
   }
   for (std::size_t i = 0; i < sides.size(); ++i)
-    // Bots don't buy in the dungeon's store, because it needs a screen.
+    // The game's bots don't buy in the dungeon's store.
     if (rules.mode == GameMode::Dungeon && sides[i].isPerson)
       host.Object().AddChild("Shopper").Add<SimulatedShopper>().player = m_battle->sides[i];
   if (!rules.playData.empty()) {

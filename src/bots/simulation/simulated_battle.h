@@ -28,8 +28,8 @@ struct SimulatedSide {
   bool isPerson = false;
 };
 
-/// Returns the seed for one of a run's games. Runs with different seeds have different games. The first game
-/// has the run's own seed, so that any game can be repeated by itself.
+/// Returns the seed for a game of a run; `game` counts from 0. The first game has the run's own seed, so that
+/// any game can be repeated by itself.
 std::int32_t SeedOfGame(std::int32_t seed, int game);
 
 /// A battle between two bots, offline in its own world and at maximum speed. With equal sides and seeds, the
@@ -41,14 +41,14 @@ class SimulatedBattle {
     std::string dungeon;  // the dungeon whose waves are used
     int dungeonLevel = 0;
     std::int32_t seed = 0;
-    std::string revision;  // of the content, for the play service
+    std::string revision;  // the configuration's revision, for the play service
     std::string setId;     // id for reporting the result to the play service; empty: no report
     // A file for the data that the play service would record. Empty: none.
     std::filesystem::path playData;
   };
   SimulatedBattle(const Rules& rules, const std::array<SimulatedSide, 2>& sides);
 
-  /// Plays the battle. Returns false if it takes longer.
+  /// Plays the battle. Returns false if it hasn't ended after `longestSeconds`.
   bool Play(int longestSeconds);
   /// Must be the current world while the battle is accessed.
   World& GetWorld() { return *m_world; }

@@ -73,8 +73,8 @@ std::array<SimulatedSide, 2> DrawSides(const SimulationData& set, const std::vec
   return sides;
 }
 
-/// Returns a person with the first deck, slightly upgraded. With more trophies they have had time to collect
-/// another deck, so they get one like the bots'.
+/// Returns a simulated person. With few trophies, they have the first deck, slightly upgraded. With more
+/// trophies, they have a deck like the bots'.
 static SimulatedSide PersonAt(int trophy, const BotStrategy& strategy,
                               const std::vector<AlgBotDeck>& botDecks, AlgRandomHelper& random) {
   constexpr int kFirstTrophies = 1'000, kForEachLevel = 300;

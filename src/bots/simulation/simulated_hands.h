@@ -10,7 +10,7 @@ namespace Viza {
 
 struct SimulationData;
 
-/// Draws the sides for one duel of a set. The result only depends on the seed.
+/// Draws the sides for one duel of the set. The same set and seed give the same sides.
 std::array<SimulatedSide, 2> DrawSides(const SimulationData& set, const std::vector<AlgBotDeck>& botDecks,
                                        std::int32_t seed);
 
@@ -24,8 +24,8 @@ std::array<SimulatedSide, 2> DrawPersonAndBot(int trophy, int winStreak, const B
 std::array<SimulatedSide, 2> DrawFriends(int trophy, const BotStrategy& person,
                                          const std::vector<AlgBotDeck>& botDecks, std::int32_t seed);
 
-/// Returns two random decks of the same level, drawn from all towers. Each has two or three damage dealers,
-/// and other towers.
+/// Returns two sides with random decks of the same level, drawn from all towers. Each deck has two or three
+/// damage dealers.
 std::array<SimulatedSide, 2> DrawEqualSides(int level, const BotStrategy& strategy, std::int32_t seed);
 
 }  // namespace Viza

@@ -5,7 +5,7 @@ namespace Viza {
 
 class Player;
 
-/// Buys one of the three upgrades that a dungeon's store offers in each wave. It prefers SP, as people do.
+/// In each wave, buys one of the three upgrades that a dungeon's store would offer. It prefers SP.
 class SimulatedShopper : public Component {
  public:
   Player* player = nullptr;

@@ -39,8 +39,8 @@ class UINotificationManager {
 
   int RequestCacheEach(NotificationType type, int index) const;
   int RequestCacheTypeSum(const Target& target) const;
-  /// Returns the sum for the indexes from `startIndex` to `endIndex`, both included. Returns 0 for a range
-  /// without subscribers.
+  /// Returns the sum for the indexes from `startIndex` to `endIndex`, both included. Returns 0 for a range to
+  /// which no badge has subscribed.
   int RequestCacheTypeIndexRange(NotificationType type, int startIndex, int endIndex) const;
 
   void SubscribeEach(NotificationType type, int index, const Target& target);
@@ -49,7 +49,7 @@ class UINotificationManager {
   void UnSubscribeAtTarget(const Target& target);
   void Reset();
 
-  /// Requests that the deck page recalculates the badges of its towers.
+  /// Raised when the deck page has to update the badges of the player's towers.
   Event<> OnInventoryNotificationChanged;
   void InvokeInventoryNotificationChanged() { OnInventoryNotificationChanged.Raise(); }
 

@@ -40,7 +40,7 @@ class RemoveOnExit : public Component {
   COMPONENT(RemoveOnExit, Component, Remove)
 };
 
-/// Sets the frame rate when its scene starts.
+/// Sets the target frame rate when it starts.
 class SetFps : public Component {
  public:
   int fps = 60;

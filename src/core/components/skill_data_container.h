@@ -6,7 +6,7 @@
 
 namespace Viza {
 
-/// Gives the interface access to the skills of the king towers.
+/// Gives access to the data of the kings' skills.
 class SkillDataContainer : public LazySingletonLoader<SkillDataContainer> {
  public:
   const std::map<VimoSkill, BaseSkillDataAsset>& SkillDictionary() const { return KingSkills::All(); }

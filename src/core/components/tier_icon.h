@@ -14,7 +14,7 @@ class TierIcon : public Component {
 
  private:
   Ref<Label> tierText;
-  Ref<Animator> animator;  // null where the tier never changes
+  Ref<Animator> animator;  // null if this badge isn't animated
   int m_next = 0;
   COMPONENT(TierIcon, Component, tierText, animator, TurnOver)
 };

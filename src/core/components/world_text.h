@@ -10,11 +10,11 @@ namespace Viza {
 /// Returns the number in few characters, rounded down: 999, 12K, 1.2M, 3.4B, 5.6T.
 std::string ShortNumber(std::int64_t number);
 
-/// A number on the battle field. It is drawn directly from digit pictures, because hundreds of them may
-/// change in each frame.
+/// A number on the battle field. It is drawn directly from digit pictures, because many numbers may change in
+/// each frame.
 class WorldText : public SortedGraphic {
  public:
-  float height = 40;    // of its digits, in canvas units
+  float height = 40;    // of its digits
   bool golden = false;  // uses the golden digits instead of the white ones
 
   /// Shows the number as ShortNumber returns it, such as 12K, after an optional sign.

@@ -7,7 +7,7 @@
 
 namespace Viza {
 
-/// The dialogs of a check, provided by the scene that runs it.
+/// The dialogs of a check, provided by the code that runs it.
 struct StartCheckDialogs {
   using Action = std::function<void()>;
   std::function<void(std::string_view title, std::string_view text, Action onClosed)> alert;
@@ -32,7 +32,7 @@ class StartCheck {
   void GoToNext() { m_state = State::Checked; }
 
  protected:
-  /// The caller owns the state, which may outlive the check.
+  /// `state` may outlive the check.
   StartCheck(State& state, const StartCheckDialogs& dialogs, std::string address)
       : m_state(state), m_dialogs(dialogs), m_address(std::move(address)) {}
 

@@ -64,8 +64,8 @@ struct SupportPackageLegend1 {
   static void ClearAndReset();
 };
 
-/// `activatedAt` of the last support deal that the player has seen. Such deals are offered after lost duels.
-/// Reset to 0 when the player claims the deal, so that it is offered again if the claim fails.
+/// `activatedAt` of the last support deal that the player has seen. Reset to 0 when the player claims the
+/// deal, so that it is offered again if the claim fails.
 inline constexpr AccountPreference SeenSupport{"SeenSupport"};
 
 /// The boost that is offered to a winner. After its use, the wait for the next one begins when the lobby
@@ -94,7 +94,6 @@ namespace PrefsHelper {
 /// deleted.
 void ResetPrefs();
 /// Moves the values of older versions, which didn't separate them by account, to the last signed-in player.
-/// Called once at the start.
 void TakeOverOldCounts();
 }  // namespace PrefsHelper
 

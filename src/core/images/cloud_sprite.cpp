@@ -30,8 +30,8 @@ static WebCall Get(const std::string& address) {
   return SendWebRequest(WebRequest::Get(address, Constants::sendWebRequestTimeout));
 }
 
-/// Whether the picture with this key can be stored in a file of the same name. Keys that are reserved for
-/// other data, or aren't allowed as file names, are only kept in memory. The server may send any key.
+/// Whether the picture with this key can be stored in a file of the same name. Some keys are reserved for
+/// other data, or aren't allowed as file names. The server may send any key.
 static bool HasFile(std::string_view key) {
   return key != "cache" && !key.starts_with("waveinfo_") && DataFiles::IsAllowed(key);
 }

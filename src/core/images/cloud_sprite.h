@@ -21,10 +21,10 @@ class CloudSprite {
   static std::shared_ptr<CloudSprite> LoadFromFile(const std::string& key);
 
   const std::string& Key() const { return m_key; }
-  const Sprite& Picture() const { return m_picture; }  // empty until loaded
+  const Sprite& Picture() const { return m_picture; }  // empty if it isn't loaded
   std::int32_t Revision() const { return m_revision; }
   Error LastError() const { return m_error; }  // of the latest download
-  /// Whether it is being checked or downloaded.
+  /// Whether the picture is being checked or downloaded.
   bool IsBusy() const { return m_routine.IsRunning(); }
 
  private:

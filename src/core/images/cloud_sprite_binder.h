@@ -16,8 +16,8 @@ class CloudSpriteBinder {
   ~CloudSpriteBinder() { _routine.Stop(); }
   CloudSpriteBinder(const CloudSpriteBinder&) = delete;
 
-  /// Shows the picture. Hides the image until the picture is loaded, or for good if loading fails. Doesn't
-  /// change the image if the key is empty, or if the server has already denied access to the picture.
+  /// Shows the picture. Hides the image while the picture isn't loaded, also if loading fails. Doesn't change
+  /// the image if the key is empty, or if the server has already denied access to the picture.
   void Bind(const std::string& key);
   /// Shows the copy on this device. If there is none, the image doesn't change, and the picture is downloaded
   /// for the next time.

@@ -11,7 +11,8 @@
 
 namespace Viza {
 
-/// Returns the main colour of a picture, which the script that draws the pictures has written to a file.
+/// Returns the main colour of a picture, or gold if it is unknown. The colours come from a file that the
+/// script for drawing the pictures has written.
 static Colour ColourOf(const std::string& picture) {
   static const auto colours = [] {
     std::map<std::string, Colour> read;

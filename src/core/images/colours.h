@@ -4,10 +4,10 @@
 
 namespace Viza {
 
-/// The main colour of a tower's picture, for its shots and lights. Gold for None.
+/// The main colour of a tower's picture. Gold for None.
 Colour ColourOf(VizaType kind);
 Colour ColourOf(KingTowerType king);
-/// The colour of a rarity, lightened for text on a dark background.
+/// The colour of a rarity, lightened for dark backgrounds.
 Colour ColourOf(Rarity rarity);
 
 }  // namespace Viza

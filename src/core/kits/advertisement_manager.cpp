@@ -20,8 +20,7 @@ constexpr float kLateAfter = 15;
 // failed.
 constexpr float kSuccessAfter = 30;
 
-// One ad network often reports a failure after the player has watched. The player gets the reward anyway, but
-// only kFreePasses times.
+// The player gets the reward despite this error of one ad network, but only kFreePasses times.
 constexpr int kForgivenCode = 6;
 constexpr std::string_view kForgivenNetwork = "SlowAds";
 constexpr std::string_view kFreePassKey = "advertisementFreePassCount";

@@ -12,7 +12,7 @@ namespace Viza {
 /// hasn't signed in.
 struct PlayerFacts {
   std::optional<std::string> playFabId;
-  // The provider's name, a line break, and the id there; only an id if no provider is linked
+  // An id with which the player signs in. It may follow the provider's name and a line break.
   std::string accountId;
 
   bool hasRecord = false;

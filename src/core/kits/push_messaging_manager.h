@@ -13,8 +13,7 @@ namespace Viza {
 /// The actions that a push message can trigger.
 DEFINE_ENUM(PushAction, Transfer, BattleWithFriend, CoopWithFriend, Inbox)
 
-/// Turns push messages into events. A message that arrives while the game starts, usually the one that the
-/// player tapped to open it, is kept until the lobby requests it.
+/// Turns push messages into events. Until GetPushOpenAction is called, the latest message is kept instead.
 class PushMessagingManager : public Referable {
  public:
   static PushMessagingManager& instance();  // of the current world

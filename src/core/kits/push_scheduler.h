@@ -7,7 +7,8 @@
 
 namespace Viza {
 
-/// Schedules the game's own reminders when its window is minimised, and cancels them when the player returns.
+/// Schedules the game's own reminders when its window is minimised, and cancels them when the window is
+/// restored.
 class PushScheduler : public Referable {
  public:
   // No reminders between these hours, in local time.

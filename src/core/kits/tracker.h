@@ -29,8 +29,7 @@ class BotTracker : public ITracker {
   void TrackAdRevenueEvent(const std::optional<AdImpression>&) override {}
 };
 
-/// Sends events, with data about the player, to the social network, and also to the analytics service if the
-/// device can receive push messages.
+/// Sends the events, and adds data about the player to each one.
 class MobileTracker : public ITracker {
  public:
   void Initialize() override;

@@ -11,10 +11,10 @@
 
 namespace Viza {
 
-/// The buttons that start a quick game.
+/// Each name, in lower case, is the name of an analytics event.
 DEFINE_ENUM(JoinButtons, Join_Quick_Battle, Join_Quick_Coop, Join_Mirror, Join_Quick_Dungeon)
 
-/// Sends the game's analytics events. Exceptions are logged and don't reach the caller.
+/// Sends the game's analytics events. If sending fails, the exception is logged and doesn't reach the caller.
 class TrackingManager {
  public:
   TrackingManager();

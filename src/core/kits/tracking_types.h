@@ -17,7 +17,6 @@ struct EventValue
   requires std::is_enum_v<E> EventValue(E value) : variant(std::string(NameOf(value))) {}
 };
 
-/// The parameters of an event, in the order in which they are sent. A key may appear twice.
 using EventParameters = std::vector<std::pair<std::string, EventValue>>;
 
 }  // namespace Viza

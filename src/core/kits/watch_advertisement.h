@@ -16,9 +16,9 @@ struct AdvertisementEvents {
   static AdvertisementEvents Of(const std::string& feature);
 };
 
-/// Shows a rewarded advertisement and sends its analytics events. `onWatched` is called when the player has
-/// earned the reward. `onOver` is called after a failure, after closing, or if no advertisement was shown;
-/// this can happen twice. `onFailed` is called after a failure.
+/// Shows a rewarded advertisement and sends its analytics events. `onWatched` is called when the player gets
+/// the reward. `onOver` is called after a failure, after closing, or if no advertisement was shown; this can
+/// happen twice. `onFailed` is called after a failure.
 void WatchAdvertisement(std::string_view placement, const AdvertisementEvents& events,
                         std::function<void()> onWatched, std::function<void()> onOver = {},
                         const std::function<void()>& onFailed = {});

@@ -2,13 +2,13 @@
 #include <optional>
 #include <string>
 
-/// Opens the game's web pages in the system's browser.
+/// Opens web pages in the system's browser.
 namespace Viza::WebViewHelper {
 
-/// Shows the decks that players of a trophy tier use most.
+/// Opens a web page with the most popular decks of a trophy tier.
 void OpenMostPopularDecks(std::optional<int> tier);
-/// Opens the address in the browser, or shows a "coming soon" message if it is empty. Ignores further calls
-/// while the browser starts.
+/// Opens the address in the browser, or shows a "coming soon" message if it is empty. While the browser
+/// starts, for two seconds, other addresses are ignored.
 void OpenWebView(const std::string& address);
 
 }  // namespace Viza::WebViewHelper

@@ -68,7 +68,7 @@ void HomeLoadingScreen::Preview() {
   SetProgress(0.6f);
 }
 
-/// Shuffles the hints with the shared random generator, so that the same seed gives the same order.
+/// Shows the hints in a random order, which is the same for the same seed of RandomNumberGen.
 void HomeLoadingScreen::StartShowHints() {
   std::vector<std::pair<double, Texts::Producer>> keyed;
   for (const Texts::Producer hint : Texts::loadingHints())

@@ -10,8 +10,7 @@
 
 namespace Viza {
 
-/// The title screen. It is shown from the start of the game until the lobby, the tutorial or a battle is
-/// ready.
+/// The title screen. It stays open while the next scene loads.
 class HomeLoadingScreen : public Component {
  public:
   static HomeLoadingScreen* instance();

@@ -9,12 +9,13 @@ class Animator;
 
 namespace Viza {
 
-/// Sets the bar's width to a share of its parent's width minus `trackEdges`.
+/// Sets the bar's width to `share` of its parent's width. `trackEdges` is subtracted from the parent's width
+/// first.
 void SetBarShare(SceneObject& bar, float share, float trackEdges = 0);
 /// 0.5 gives "50%".
 std::string PercentText(float share);
 
-/// Shows or hides a screen whose animator has the parameter "Active". Without `fast`, the screen fades.
+/// Shows or hides a loading screen. With `fast`, it disappears without fading out.
 void TurnScreen(Animator& animator, bool active, bool fast);
 
 }  // namespace Viza

@@ -16,7 +16,7 @@ inline void SetActiveSafetly(const Ref<Component>& component, bool active) {
   if (component) component->Object().SetActive(active);
 }
 
-/// Adds an object with this component to the active scene. Its name is that of the class.
+/// Adds an object with this component to the active scene. The object is named after the class.
 template <class T>
 T& CreateInstance() {
   return World::Current().GetStage().ActiveScene().AddChild(ClassName<T>()).template Add<T>();
@@ -28,7 +28,6 @@ inline bool IsWithin(const SceneObject* part, const SceneObject& whole) {
   return part;
 }
 
-/// Whether two sizes differ, so that the layout must be updated.
 inline bool Differ(float a, float b) { return a * 100 != b * 100; }
 
 inline Colour ComplementaryColor(Colour colour) {

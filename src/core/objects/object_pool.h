@@ -16,7 +16,8 @@ class PooledObject final : public Component {
   COMPONENT(PooledObject, Component, pool)
 };
 
-/// An object that its pool switches on and off by SetActivateOwn instead of SetActive.
+/// A component that its pool switches on and off with SetActivateOwn, instead of calling SetActive on its
+/// object.
 class IOwnActivatorObject {
  public:
   virtual void SetActivateOwn(bool active) = 0;

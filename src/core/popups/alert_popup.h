@@ -4,11 +4,10 @@
 
 namespace Viza {
 
-/// A message with one button. Predefined texts may contain markup. Others, such as a server's reason, are
-/// shown as plain text.
+/// A message with a button to confirm it. The texts may contain markup, unless `isPredefined` is false.
 class AlertPopup : public Popup {
  public:
-  /// Opens the popup in the current scene, if there is one, with predefined texts.
+  /// Opens the popup in the current scene, if there is one. The texts may contain markup.
   static void Open(std::string_view title, std::string_view text);
   void SetTitle(std::string_view text, bool isPredefined = true);
   void SetText(std::string_view text, bool isPredefined = true);

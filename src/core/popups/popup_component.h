@@ -28,9 +28,9 @@ class PopupComponent : public Component, public ITouchDown, public ISelectable {
   int GetOrder() const;
   void SetCover(PopupBackCover* cover);
 
-  /// False if the last touch was on another popup, or on any popup's cover.
+  /// False if another popup or a cover is selected.
   virtual bool IsSelected() const;
-  /// Called when it becomes the front popup.
+  /// Called when this popup has opened, and when another one closes while this is in front.
   virtual void OnFocused();
   virtual void OpenByManager() {}
   virtual void CloseByManager();

@@ -62,8 +62,7 @@ void PopupManager::OpenPopup(PopupComponent& popup, std::string_view name, const
 }
 
 /// Ignores touches for a moment when a popup opens or closes: a tap that began before the player could see
-/// the change was meant for the previous screen. This also prevents double payments, as a purchase opens a
-/// popup or a spinner.
+/// the change was meant for the previous screen.
 void PopupManager::TakeQuickTouches(const PopupComponent& changed) {
   SceneObject& shield = m_popupRoot->AddChild("Shield");
   shield.Add<Canvas>().SetOrder(changed.GetOrder());  // as it is added last, it is above others of this order

@@ -9,8 +9,8 @@
 
 namespace Viza {
 
-/// The stack of a scene's popups. Each popup opens above the others, with a dark cover behind it. A touch
-/// outside closes the front popup, unless it is OnlyButtonClosable.
+/// The stack of a scene's popups. By default, each popup opens above the others, with a dark cover behind it.
+/// A touch outside closes the front popup, unless it is OnlyButtonClosable.
 class PopupManager : public Referable {
  public:
   static constexpr int kNextOrder = -1;
@@ -60,7 +60,8 @@ class PopupManager : public Referable {
     return found;
   }
 
-  /// Called when a touch has ended anywhere. Closes the front popup if the touch was outside it.
+  /// Called when a touch has ended. Closes the front popup if the touch was outside it, unless it is
+  /// OnlyButtonClosable.
   void OnTouchScreen();
 
  private:

@@ -29,11 +29,7 @@ class SpinnerPopup : public Popup {
 };
 
 /// Covers the screen until the returned function is called, or until all copies of that function are
-/// destroyed. Further calls do nothing, so server calls can use it as the callback for both success and
-/// failure:
-///
-///     const auto stopWaiting = ShowSpinner();
-///     LobbyComponent::RequestAttendance(id, [=](const auto& reply) { … }, onError, stopWaiting);
+/// destroyed. Further calls do nothing.
 std::function<void()> ShowSpinner();
 
 }  // namespace Viza

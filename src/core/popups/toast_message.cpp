@@ -16,7 +16,7 @@ REGISTER_COMPONENT(ToastMessage);
 
 static constexpr float kUsualPlace = 260;  // in canvas units above the centre of the window
 
-/// A press that the game refused with a message. The message disappears at the next press.
+/// Exists until the next press after ShowMessageWithSound. The message then disappears.
 struct AnsweredPress {
   double at = World::Current().GetClock().GameTime();
 };
@@ -104,7 +104,7 @@ std::string_view ToastMessage::TextOf(ClanErrorCode code) {
     case ClanErrorCode::NotEnoughTrophies:
       return Texts::clanError_notEnoughTrophies();
     default:
-      return {};  // faults of the server, and codes of newer servers
+      return {};  // the other codes have no text
   }
 }
 

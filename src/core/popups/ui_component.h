@@ -11,7 +11,6 @@ class UIComponent : public Component, public ITouchDown, public ISelectable {
   int ComponentID = 0;
   bool OnlyButtonClosable = false;
 
-  /// Whether the last touch was on this object.
   bool IsSelected() const { return Selection::Current() == &Object(); }
 
   bool CanBeSelected() const override { return true; }

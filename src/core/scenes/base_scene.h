@@ -55,8 +55,8 @@ class BaseScene : public Component {
   virtual bool IsIdle() const { return false; }
   virtual PageType CurrentPage() const { return PageType::Battle; }
   virtual void OnEscapeButtonClicked() {}
-  /// Called when the player closes the window. A scene in which the player would lose something asks first,
-  /// and returns false.
+  /// Called when the player closes the window. Returns false if the scene asks the player for confirmation
+  /// first.
   virtual bool MayClose() { return true; }
   virtual void ChangedHasNewMessage(bool) {}
 

@@ -17,7 +17,8 @@ enum class LeaderboardWeeklyTab { Clan, Individual };
 /// The lobby's commands for starting a game.
 class IMatchCommand {
  public:
-  std::function<void()> OpenedMatchingUI;  // called when a matchmaking screen has opened
+  // Called once, so that the popup from which a match was started can close.
+  std::function<void()> OpenedMatchingUI;
   virtual void OpenFriendMatchUI(GameMode gameMode, std::string_view dungeonId = {},
                                  int dungeonLevel = 0) = 0;
   virtual void OpenQuickMatchUI(GameMode gameMode, std::string_view dungeonId = {}, int dungeonLevel = 0) = 0;
@@ -42,8 +43,8 @@ class ILobbyCommand {
   virtual void FocusPanelItem(PanelContentType panelType) = 0;
   virtual void FocusQuorinChestImmediately() = 0;
   virtual ScrollTargetContent* FocusPanelItem(std::string_view targetKey) = 0;
-  // These two open a package's popup once nothing else is being shown and the player isn't typing or touching
-  // the screen.
+  // These two wait until the lobby shows nothing else and the player isn't typing or touching the screen.
+  // Then they open a package's popup.
   virtual void AddShowTierPackage() = 0;
   virtual void AddShowSupportPackageLegend1(VizaType type) = 0;
   /// Opens a popup with a suggestion for a stronger deck, if there is one. With `withoutSubjob`, it opens at

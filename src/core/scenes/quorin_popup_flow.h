@@ -7,7 +7,7 @@ namespace Viza {
 
 DEFINE_ENUM(QuorinPopupMovement, None, DungeonMatchCancel, DungeonPlayed, Released)
 
-/// What the player did last in the dungeons. Affects at which dungeon the list of dungeons opens.
+/// Determines at which dungeon the list of dungeons opens.
 struct QuorinPopupFlow {
   QuorinPopupMovement Movement = QuorinPopupMovement::None;
   std::string LastPlayedDungeonId;

@@ -10,7 +10,7 @@
 
 namespace Viza {
 
-/// Events between the widgets of a scene, and the arguments that some of them have.
+/// Events for the widgets of a scene. Some have an argument.
 enum class EventSourceTypes {
   UpdatedClan,  // with the clan's data
   AddedClanMember,
@@ -31,8 +31,7 @@ struct SceneEventSubscribeKey {
   std::int64_t Key;
 };
 
-/// Sends events between the widgets of one scene, so that they don't need to know each other. Each scene has
-/// its own.
+/// Sends events to the widgets of a scene. Each scene has its own bus.
 class SceneEventBus {
  public:
   using Action = std::function<void()>;
@@ -42,7 +41,7 @@ class SceneEventBus {
   SceneEventSubscribeKey Subscribe(EventSourceTypes sourceType, ActionWithArg action);
   void Unsubscribe(const std::optional<SceneEventSubscribeKey>& subscribeKey);
 
-  /// Only calls the handlers without an argument, or only those with one. To reach all handlers, call both.
+  /// The first function only calls the handlers without an argument, and the second only those with one.
   void Input(EventSourceTypes sourceType) const;
   void Input(EventSourceTypes sourceType, const std::any& arg) const;
 

@@ -11,7 +11,7 @@ namespace Viza {
 /// Runs actions at given Unix times while its scene exists. It only checks the clock in every 31st frame.
 class SceneScheduler : public Component {
  public:
-  /// If the time has passed, the action runs at the next check.
+  /// If the time has already passed, the action runs at one of the next two checks.
   void Schedule(std::int32_t time, std::function<void()> action);
   void OnFrame() override;
   void OnDestroyed() override;

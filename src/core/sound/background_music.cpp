@@ -97,7 +97,7 @@ Routine BackgroundMusic::StopRoutine(float fadeTime) {
   Unload();
   m_swell.Cancel();
   m_share = 1;
-  audioSource->SetVolume(m_volume);  // the player may have changed the volume meanwhile
+  audioSource->SetVolume(m_volume);  // it is 0 after the fade
   isStopping = false;
 }
 

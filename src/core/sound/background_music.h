@@ -24,13 +24,13 @@ class BackgroundMusic : public LazySingletonLoader<BackgroundMusic> {
  public:
   static constexpr float defaultFadeOutTime = 0.25f, overallBGMVolume = 0.7f;
 
-  /// Empty if no track plays, or while it fades out.
+  /// Empty if no track is playing, or if the last one is fading out.
   const std::string& CurrentMusic() const { return currentMusic; }
   bool HasMusic(std::string_view name) const { return musicNameToElement.contains(name); }
   /// If the track already plays, it only returns to full volume. An unknown name is ignored.
   void PlayMusic(std::string_view name);
   void StopMusic(float fadeTime);
-  /// Lowers the volume until the next call of PlayMusic, so that there is no silence between two scenes.
+  /// Lowers the volume. PlayMusic restores it.
   void Soften() { SetShare(kSoft); }
   /// Keeps the sound playing after its scene has ended. The next track begins when the sound is over.
   void LetRingOut(SoundSource& sound);
@@ -58,7 +58,7 @@ class BackgroundMusic : public LazySingletonLoader<BackgroundMusic> {
   Ref<SoundSource> m_ringing;
   Tween m_swell;
   float m_volume = overallBGMVolume;  // before m_share is applied
-  float m_share = 1;                  // share of m_volume; below 1 for music in the background
+  float m_share = 1;                  // share of m_volume, between kSoft and 1
 
   COMPONENT(BackgroundMusic, SingletonLoaderBase, musics, audioSource)
 };

@@ -32,8 +32,8 @@ class SoundElement : public Component {
 /// Plays sound effects by name, and stores the player's sound settings.
 class SoundManager : public LazySingletonLoader<SoundManager> {
  public:
-  /// Returns null if the sound isn't played, because it is unknown or switched off, was started too recently,
-  /// or is already playing too many times.
+  /// Returns null if the sound isn't played, for example because it is unknown or switched off, was started
+  /// too recently, or is already playing too many times.
   SoundFx* PlaySound(std::string_view name, float volume);
   static void StopSound(SoundFx* sound);
 

@@ -16,7 +16,7 @@ struct Currency {
   std::string_view thousands, point;
 };
 
-constexpr std::string_view kFixedBlank = "\u00A0";  // a space at which a price isn't divided into two lines
+constexpr std::string_view kFixedBlank = "\u00A0";  // a non-breaking space
 
 constexpr Currency kCurrencies[] = {
     {"USD", "$", false, 2, ",", "."},          {"EUR", "€", true, 2, ".", ","},

@@ -63,7 +63,7 @@ void SetAside(std::string_view name, const std::string& problem) {
 
 void Remove(std::string_view name) {
   if (!IsAllowed(name)) return;
-  std::error_code ignored;  // a missing file counts as removed
+  std::error_code ignored;
   if (!Folder().empty())
     std::filesystem::remove(Folder() / name, ignored);
   else if (const auto found = s_inMemory->find(name); found != s_inMemory->end())

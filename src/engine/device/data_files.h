@@ -5,11 +5,11 @@
 
 #include "engine/in_game.h"
 
-/// Reads and writes whole files in the world's data folder, by plain names. Without a folder they are kept in
-/// memory.
+/// Reads and writes whole files in the world's data folder, by their names. Without a folder, they are kept
+/// in memory.
 ///
-/// Names may come from outside. A name that leads to another folder, or to a file of the engine itself, is
-/// refused.
+/// A name may come from outside. It is refused if it leads to another folder, or to a file that belongs to
+/// other code, such as preferences.json.
 namespace Engine::DataFiles {
 
 bool IsAllowed(std::string_view name);

@@ -9,7 +9,7 @@ namespace Engine {
 
 /// Encodes a text for use in an address or in form data.
 std::string PercentEncode(std::string_view text);
-/// Replaces each %XX by its byte. Anything else stays as it is.
+/// Replaces each %XX by the byte with that hexadecimal value. Anything else stays as it is.
 std::string PercentDecode(std::string_view text);
 
 std::string ToHex(std::string_view bytes);  // lower case

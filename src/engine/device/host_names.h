@@ -12,8 +12,8 @@ class HostNames {
  public:
   /// Numeric addresses, separated by commas. Empty if none were found.
   using Addresses = std::shared_future<std::string>;
-  /// Returns the last known addresses, or those of the running lookup if there are none. Looks the name up
-  /// again after a minute.
+  /// Returns the last known addresses, or the result of the running lookup if none are known yet. Starts a
+  /// new lookup if the known addresses are more than a minute old.
   Addresses Find(const std::string& name);
 
  private:

@@ -16,8 +16,8 @@ void SetScreenSleepTimeout(int seconds);
 struct WindowState {
   bool isVisible = true, hasFocus = true;
 };
-/// Reports a change of the window. `kNeverSleeps` normally applies only while the window has the focus, so
-/// that an unattended machine can lock itself.
+/// Reports a change of the window. Without the focus, `kNeverSleeps` has no effect, except after
+/// KeepAwakeUnfocused(true).
 void SetWindowState(WindowState state);
 /// Sets whether the player is watching something without touching it, such as a battle. Then `kNeverSleeps`
 /// also applies to a visible window without the focus.
@@ -26,10 +26,11 @@ void KeepAwakeUnfocused(bool isWatched);
 /// Marks the window in the taskbar until the player focuses it.
 void RequestAttention();
 
-/// Opens a web page, or the game's page in the store, outside the game. Refuses any other address.
+/// Opens a web page, or a page of the app store, outside the game. Returns false if the address is of another
+/// kind or can't be opened.
 bool OpenAddress(const std::string& address);
 
-/// Shows a notification on the desktop. Returns its ID, or 0 if the desktop doesn't show any.
+/// Shows a notification on the desktop. Returns its ID, or 0 if it couldn't be shown.
 std::uint32_t ShowNotification(const std::string& title, const std::string& text);
 void WithdrawNotification(std::uint32_t number);
 

@@ -57,7 +57,7 @@ class WebCall {
   std::shared_ptr<WebExchange> m_exchange;
 };
 
-/// Sends a request. The reply arrives at the start of a later frame, before the world's objects are updated.
+/// Sends a request. Its reply is set in a later call of DeliverWebReplies().
 [[nodiscard]] WebCall SendWebRequest(const WebRequest& request);
 /// Sends a request that isn't cancelled when its sender is destroyed. Calls `onReply`, if it is set, with the
 /// reply or the error.
@@ -75,7 +75,7 @@ using WebHandler = std::function<void(const WebRequest& request, WebReplier repl
 /// handler go to the network.
 void AnswerWebRequests(std::string address, WebHandler handler);
 
-/// Whether a long reply is being received over a slow connection.
+/// Whether a slow reply is being received: a part of it has arrived in the last five seconds.
 bool IsReplyArriving();
 
 /// Delivers the replies that have arrived. Called in each frame.

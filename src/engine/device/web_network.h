@@ -11,7 +11,7 @@ namespace Engine {
 struct WebTime;
 struct WebTransfer;
 
-/// Sends web requests over the network. It has no thread for them: they only progress in Send() and Poll().
+/// Sends web requests over the network. Transfers only progress during Send() and Poll().
 class WebNetwork {
  public:
   /// Sends a request and calls `onReply` when it has ended, which can be before this function returns. The

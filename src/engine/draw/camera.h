@@ -21,7 +21,7 @@ class Camera : public Component {
   Vec2 ViewportToWorld(Vec2 viewport) const;
   Vec2 WorldToScreen(Vec2 world) const;
   Vec2 ScreenToWorld(Vec2 screen) const;
-  /// Returns a point in the object's own units, relative to its pivot.
+  /// Converts a point of the screen to the object's own units, relative to its pivot.
   Vec2 ScreenToObject(Vec2 screen, const SceneObject& object) const;
 
   void OnEnabled() override;

@@ -38,7 +38,7 @@ class Canvas : public Component {
   COMPONENT(Canvas, Component, overridesOrder, order, layer, takesTouches)
 };
 
-/// Fits all outermost canvases to the window. Called in each frame before the layout, because the window and
+/// Fits the outermost canvases to the window. Called in each frame before the layout, because the window and
 /// the camera can change.
 void FitCanvases();
 

@@ -10,7 +10,7 @@ namespace Engine {
 class CardSheet : public Sheet {
  public:
   explicit CardSheet(SDL_Renderer* renderer) : m_renderer(renderer) {}
-  /// Whether the graphics card can blend premultiplied colours. A few can't.
+  /// Whether the graphics card can blend premultiplied colours.
   static bool IsFit(SDL_Renderer* renderer);
   ~CardSheet() override;
   SDL_Point Size() override;

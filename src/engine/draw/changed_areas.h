@@ -19,8 +19,7 @@ class ChangedAreas {
   /// this frame for the next comparison.
   const std::vector<SDL_Rect>& Compare();
   const std::vector<SDL_Rect>& Found() const { return m_areas; }
-  /// Forgets the last frame, because the screen has lost its content. The next comparison returns the whole
-  /// screen.
+  /// Forgets the last frame, so that the next comparison returns the whole screen.
   void Forget() { m_last.clear(); }
 
  private:

@@ -17,7 +17,7 @@ struct Colour {
   }
   /// Parses #RGB, #RGBA, #RRGGBB and #RRGGBBAA in either case. Returns nullopt if the text isn't a colour.
   static std::optional<Colour> FromHtml(std::string_view text);
-  /// For templates. Throws if the text isn't a colour.
+  /// Like FromHtml(), but throws if the text isn't a colour.
   static Colour FromText(std::string_view text);
 
   constexpr Colour WithAlpha(float alpha) const { return {r, g, b, alpha}; }

@@ -45,7 +45,7 @@ static const char* AsianFamilyOf(std::string_view language) {
 }
 
 using Faces = std::map<std::pair<std::string, int>, std::shared_ptr<const Face>>;
-static PerWorld<Faces> s_faces;  // shared by all languages, so that each file is opened only once
+static PerWorld<Faces> s_faces;  // shared by all languages
 static PerWorld<std::map<std::pair<std::string, FontWeight>, FontChain>> s_chains;
 
 static std::shared_ptr<const Face> FaceOf(const char* family, FontWeight fontWeight) {

@@ -2,9 +2,9 @@
 
 namespace Engine {
 
-/// Decides when frames begin, so that each stays on the display for the same number of refreshes: 60 frames
-/// per second at 60 and 120 Hz, 72 at 144 Hz. SDL's vsync waits for one refresh only, so a frame that lasts
-/// longer is presented several times. Times are in seconds.
+/// Decides when frames begin, so that each stays on the display for the same number of refreshes. For a
+/// target of 60 frames per second, that gives 60 at 120 Hz and 72 at 144 Hz. SDL's vsync waits for one
+/// refresh only, so a frame that lasts longer is presented several times. Times are in seconds.
 class FramePacing {
  public:
   /// The refresh rate is in hertz, rounded as SDL does; 0 if unknown. With vsync, presenting a frame usually

@@ -6,7 +6,7 @@
 
 namespace Engine {
 
-/// Colours for the four corners of each line, multiplied by the label's own colour. Templates define two
+/// Colours for the four corners of each line, multiplied by the colour of the text. Templates define two
 /// colours (top, bottom) or four (upper left, upper right, lower left, lower right).
 struct Gradient {
   Colour topLeft, topRight, bottomLeft, bottomRight;
@@ -33,7 +33,7 @@ class Label : public Graphic {
   float characterSpacing = 0;  // between characters, in hundredths of the font size
   Margins textMargins;
   Gradient gradient;
-  float outline = 0;  // share of the font size; 0.09 suits titles
+  float outline = 0;  // as a share of the font size
   Colour outlineColour = kInk;
   Vec2 shadow;  // offset of the shadow from the text; 0 0: no shadow
   Colour shadowColour = kInk.WithAlpha(0.5f);

@@ -84,8 +84,8 @@ static SlicedSize SizeOf(const Corners& corners) {
 /// In pixels. The size and angle of larger pictures aren't rounded to steps, so they grow and turn smoothly.
 static constexpr int kLargestInSteps = 256;
 
-/// Rounds the size of a transparent or rotated picture to steps, so that the cached copy of each size can be
-/// used again.
+/// Rounds the size of a faded or rotated picture to steps, so that the cached copy of each size can be used
+/// again.
 static SlicedSize InSteps(SlicedSize size, int step) {
   const auto round = [&](int pixels) {
     return pixels > 2 * step && pixels <= kLargestInSteps ? (pixels + step / 2) / step * step : pixels;

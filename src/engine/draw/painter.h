@@ -16,10 +16,9 @@ namespace Engine {
 /// The background colour.
 inline constexpr Colour kNight = Colour::Bytes(0x17, 0x0E, 0x3D);
 
-/// The settings for drawing.
 struct PaintState {
   Affine place;             // from the object's own units to pixels (y down)
-  float alpha = 1;          // multiplies every colour
+  float alpha = 1;          // multiplies the alpha of every colour
   std::optional<Box> clip;  // in pixels: nothing is drawn outside
   float pixelsPerUnit = 1;  // of the canvas, without the scale of the objects on it
   // Size of a picture's pixel in the object's own units; 1 in a canvas, smaller in the world.
@@ -48,7 +47,7 @@ class Painter {
   void PaintAgain() { m_strokes.PaintAgain(); }
   /// Returns the areas that the last Paint() has changed. Elsewhere, the previous frame has remained.
   const std::vector<SDL_Rect>& Painted() const { return m_strokes.Painted(); }
-  /// Called when the screen has lost its content. The next frame is then painted completely.
+  /// Called when the screen may have lost its content. The next frame is then painted completely.
   void Forget() { m_strokes.Forget(); }
   void SetState(const PaintState& state);
   const PaintState& State() const { return m_state; }
@@ -69,7 +68,7 @@ class Painter {
 
   /// Returns the smallest upright rectangle around a box of the object, in pixels.
   Box ToPixels(Box box) const;
-  /// Whether any part of the box is visible.
+  /// Returns false if the box is outside the screen or the clip rectangle.
   bool IsInSight(Box box) const { return m_strokes.IsInSight(ToPixels(box)); }
 
  private:

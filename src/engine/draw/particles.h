@@ -18,7 +18,7 @@ class Particles : public SortedGraphic {
   float gravity = 0;   // in units per second squared
   float spread = 360;  // degrees around the object's up direction
   float from = 0;      // distance from the centre at the start
-  float enlarged = 1;  // scale of the picture at the start; it shrinks to 0
+  float enlarged = 1;  // scale of the picture at the start, varies a little; it shrinks to 0
 
   void OnEnabled() override;
   void OnFrame() override;

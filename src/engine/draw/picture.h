@@ -11,12 +11,12 @@ namespace Engine {
 
 /// The data that sprites share: where the pixels are, and what is known before they are loaded.
 struct Picture {
-  std::string name;  // empty if the picture isn't from assets/pictures
+  std::string name;  // empty if the picture was made in code or downloaded
   Vec2 size;
   Edges slice;
   bool missing = false;
   Bitmap made;                    // the pixels, if made in code
-  std::vector<std::uint8_t> png;  // the file, if downloaded; takes a tenth of the memory of its pixels
+  std::vector<std::uint8_t> png;  // the PNG file, if downloaded
 
   /// Loads the pixels from memory or from the file. Returns nullopt if that fails.
   std::optional<Bitmap> Load() const;

@@ -16,7 +16,7 @@ struct TextRun {
 };
 
 /// Parses <color=#RRGGBB>, <color=NAME> (red, black or yellow), <size=N>, <size=N%> and their closing tags.
-/// Tags needn't be closed. Anything else remains in the text.
+/// Tags needn't be closed. Unknown tags remain in the text.
 std::vector<TextRun> ReadRichText(std::string_view text, float size);
 
 /// Decodes UTF-8. Invalid bytes become replacement characters.

@@ -25,8 +25,8 @@ struct Texture {
   const std::uint64_t number;  // unique, unlike the address, which can be reused
 };
 
-/// Multiplies the colours by their alpha, the format that sheets use. It avoids dark edges when neighbouring
-/// pixels are interpolated.
+/// Returns a pixel with its colours multiplied by its alpha, as sheets store them. Such colours avoid dark
+/// edges when neighbouring pixels are interpolated.
 inline std::uint32_t Multiplied(std::uint32_t pixel) {
   const std::uint32_t alpha = pixel >> 24;
   std::uint32_t result = alpha << 24;

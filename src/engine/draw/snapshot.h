@@ -3,7 +3,7 @@
 
 namespace Engine {
 
-/// Draws the current world in the size of its screen. Doesn't need a display.
+/// Returns a picture of the current world, in the size of its screen. Doesn't need a display.
 Bitmap TakeSnapshot();
 
 }  // namespace Engine

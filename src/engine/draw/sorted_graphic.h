@@ -4,8 +4,7 @@
 
 namespace Engine {
 
-/// A graphic with its own place in the drawing order, independent of the tree. Used for things of the world,
-/// even inside the interface.
+/// A graphic that is sorted by its own layer and order, even inside a canvas.
 class SortedGraphic : public Graphic {
  public:
   SortingLayer layer = SortingLayer::Default;

@@ -32,7 +32,7 @@ class Strokes {
   void Paint();
   void PaintAgain() { PaintArea(m_screen); }
   const std::vector<SDL_Rect>& Painted() const { return m_changes.Found(); }
-  /// Makes the next frame be painted completely, because the screen has lost its content.
+  /// Makes the next frame be painted completely.
   void Forget() { m_changes.Forget(); }
 
  private:

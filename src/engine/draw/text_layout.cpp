@@ -64,8 +64,8 @@ static bool IsKatakana(char32_t c) { return c >= 0x30A0 && c < 0x3100; }
 static bool IsIdeographic(char32_t c) { return (c >= 0x3041 && c < 0x3100) || (c >= 0x3400 && c < 0xA000); }
 static bool EndsPart(char32_t c) { return IsOneOf(c, U"、。，！？；：）」』～…"); }
 
-/// Whether a line may break between two characters without a space. It may do so between Han or Kana
-/// characters, and between them and Latin words, but not before a character that belongs to the previous one.
+/// Whether a line may break between two characters that have no space between them, as in Japanese and
+/// Chinese.
 static bool BreaksBetween(char32_t before, char32_t after) {
   if (IsLatin(after)) return IsIdeographic(before) || EndsPart(before);
   if (after >= '0' && after <= '9') return EndsPart(before) && before != U'～';
@@ -73,8 +73,8 @@ static bool BreaksBetween(char32_t before, char32_t after) {
          (IsIdeographic(after) || IsOneOf(after, U"（「『")) &&
          !IsOneOf(after, U"ーぁぃぅぇぉっゃゅょァィゥェォッャュョ々");
 }
-/// Whether a reader would break the line here: after punctuation, or where a Japanese word begins after the
-/// ending of the previous word or in another script.
+/// Whether a line may end here without splitting a phrase: after punctuation, or where a Japanese word
+/// probably begins.
 static bool BeginsPhrase(char32_t before, char32_t after) {
   const bool beginsWord =
       !IsHiragana(after) && (IsHiragana(before) || IsKatakana(before) != IsKatakana(after));
@@ -133,7 +133,7 @@ static Lines BreakParagraph(const std::vector<PlacedGlyph>& glyphs, std::size_t 
       width -= widthAtNext;
     }
     if (isBlank(glyph.character)) {
-      // The width excludes all spaces at the end of a line.
+      // `widthBefore` excludes all spaces at the end of the line.
       if (next != i || next == first) widthBefore = width;
       next = i + 1;
       widthAtNext = width + glyph.advance;

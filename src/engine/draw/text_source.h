@@ -18,7 +18,7 @@ const std::string& Language();
 
 /// The text of a label. Plain text is shown unchanged; a key is looked up each time the label is drawn.
 ///
-/// Templates write a key as "@key". Text from code is never treated as a key, as it may come from players.
+/// Templates write a key as "@key". Strings that code assigns are plain text, as they may come from players.
 class LabelText {
  public:
   LabelText() = default;

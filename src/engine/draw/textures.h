@@ -18,14 +18,15 @@ class Textures {
   const Texture* Get(const std::shared_ptr<const Picture>& picture);
   /// The size and rotation at which a picture is drawn.
   struct Finish {
-    static constexpr int kTurns = 96;  // a multiple of 12, so that the sectors of a wheel fit together
-    SlicedSize size;                   // before the rotation
-    int turn = 0;                      // clockwise, in kTurns-ths of a full turn
+    // Steps of 3.75°, so that the sectors of a wheel, 30° apart, fit together.
+    static constexpr int kTurns = 96;
+    SlicedSize size;  // before the rotation
+    int turn = 0;     // clockwise, in kTurns-ths of a full turn
     bool operator==(const Finish&) const = default;
   };
-  /// Returns a copy with that finish, or null if painting the original is better. A copy is only created
-  /// after it has been requested for a while (a large one in at least half of the frames), so none are
-  /// created while a picture grows or shrinks. If `canWait` is false, it is created at once.
+  /// Returns a copy with that finish, or null if painting the original is better. Unless `canWait` is false,
+  /// a copy is only created after it has been requested for a while, so none are created while a picture
+  /// grows or shrinks.
   const Texture* GetFinished(const std::shared_ptr<const Picture>& picture, Finish finish,
                              bool canWait = true);
   void BeginFrame();
@@ -56,8 +57,8 @@ class Textures {
     const auto found = m_entries.find(picture.get());
     return found != m_entries.end() ? found->second : m_entries[picture.get()] = {picture};
   }
-  /// Called once per round. Frees textures and copies that haven't been requested lately, and decides which
-  /// copies are worth creating.
+  /// Called once per round of `kRound` frames. Frees textures and copies that haven't been requested lately,
+  /// and decides which copies are worth creating.
   void Tidy();
   std::unique_ptr<const Texture> Make(const std::shared_ptr<const Picture>& picture, const Finish& finish);
   void Keep(Entry& entry, const Picture& picture, std::optional<Bitmap> bitmap) const;

@@ -30,8 +30,8 @@
 
 namespace Engine {
 
-/// Whether the environment names a display. Without one, SDL would choose a driver that draws invisibly and
-/// uses all processors.
+/// Whether the environment names a display or a video driver. Otherwise SDL would choose a driver that draws
+/// invisibly.
 static bool HasDisplay() {
   const auto isSet = [](const char* name) {
     const char* value = SDL_getenv(name);
@@ -123,8 +123,9 @@ static void ShowEmptyFrame(SDL_Window* window, SDL_Renderer* renderer) {
 
 Window::Window(const char* title) {
   TellName(title);
-  SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");  // otherwise only the end of a long text is shown
-  SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");    // until LetScreenSleep(false)
+  // Otherwise only the end of a long text in an input method is shown.
+  SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
+  SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");  // until LetScreenSleep(false)
   if (!HasDisplay() || SDL_InitSubSystem(SDL_INIT_VIDEO)) throw NoDisplay();
   if (IsUnseen()) {
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
@@ -135,8 +136,8 @@ Window::Window(const char* title) {
   SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
   const WindowPlace place = OpeningPlace();
   m_place = WindowPlaceTracker(place);
-  // The position has no effect on Wayland. But if it is the corner of the monitor on which the window opens,
-  // SDL doesn't report that monitor.
+  // The position has no effect on Wayland. But if it were the corner of the monitor on which the window
+  // opens, SDL wouldn't send the SDL_WINDOWEVENT_MOVED that reports the monitor.
   const int x = IsOnWayland() ? SDL_WINDOWPOS_CENTERED : place.x;
   const int y = IsOnWayland() ? SDL_WINDOWPOS_CENTERED : place.y;
   const auto open = [&](Uint32 density) {
@@ -316,8 +317,8 @@ void Window::Minimise(World& world, bool isMinimised) {
   if (!isMinimised) speaker.LookForDevice();
 }
 
-/// Returns the width of each pixel on the screen. It is more than 1 on large screens, which limits the work
-/// of the processor.
+/// Returns how many pixels of the screen each painted pixel is wide. That is more than 1 on large screens,
+/// which limits the work of the processor.
 static int Enlargement(const SDL_Surface& surface) {
   constexpr int kMost = 5'000'000;
   int times = 1;

@@ -27,8 +27,8 @@ BOOST_DESCRIBE_STRUCT(WindowPlace, (),
 inline constexpr int kMinWindowWidth = 270, kMinWindowHeight = 480;
 
 /// Returns where a window opens: at its former place if that is entirely visible on one monitor. Otherwise it
-/// is moved onto a monitor, and gets the default size if it is too large for it. `monitors` are the areas
-/// that the desktop's panels don't cover, at least one, the primary monitor first.
+/// is moved onto a monitor, and gets the default size if it is too large for that monitor. `monitors` are the
+/// areas that the desktop's panels don't cover, at least one, the primary monitor first.
 WindowPlace ChooseWindowPlace(const std::optional<WindowPlace>& former, std::span<const SDL_Rect> monitors);
 
 /// Follows an open window. While it is maximised or in full screen, its place keeps the size and position
@@ -46,8 +46,8 @@ class WindowPlaceTracker {
   std::uint32_t m_changedAt = 0;
 };
 
-/// Decides when a window has to shrink because the compositor has put it on a smaller monitor. That is once
-/// for each monitor it enters, so players can enlarge it again.
+/// Decides when a window has to shrink because the compositor has put it on a smaller monitor. It shrinks at
+/// most once for each monitor that it enters, so players can enlarge it again.
 class MonitorFit {
  public:
   void EnterMonitor() { m_isDue = true; }

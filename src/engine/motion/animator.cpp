@@ -13,7 +13,7 @@ REGISTER_COMPONENT(Animator);
 
 using Data = AnimatorData;
 
-/// Animators that were enabled or got new parameters since they were last advanced.
+/// An animator that was enabled or whose parameters have changed. LetAnimatorsCatchUp() advances it.
 struct Behind {
   Ref<Animator> animator;
   std::shared_ptr<AnimatorPlayer> player;
@@ -24,7 +24,7 @@ static void CatchUpSoon(Animator& animator, const std::shared_ptr<AnimatorPlayer
   if (!std::exchange(player->isBehind, true)) s_behind->push_back({&animator, player});
 }
 
-/// Advances each animator only once. If two of them keep changing each other, they continue in the next
+/// Runs through the list only once, so that two animators that keep changing each other can't block the
 /// frame.
 void LetAnimatorsCatchUp() {
   for (const Behind& one : std::exchange(*s_behind, {}))
@@ -35,7 +35,7 @@ void LetAnimatorsCatchUp() {
 Animator::Animator() = default;
 Animator::~Animator() = default;
 
-/// Creates the player at first use. Returns null if there is no controller.
+/// Returns the AnimatorPlayer, which is created at first use, or null if there is no controller.
 AnimatorPlayer* Animator::GetPlayer() const {
   if (!m_player && controller.data) m_player = std::make_shared<AnimatorPlayer>(controller.data);
   return m_player.get();

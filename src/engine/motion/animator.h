@@ -15,7 +15,7 @@ class AnimatorPlayer;
 /// Defines what an animator does. Loaded from assets/templates/animations by the name of the file.
 struct AnimatorController {
   std::shared_ptr<const AnimatorData> data;
-  /// Throws if the file is missing or invalid, with the file, the line and the cause.
+  /// Throws if the file is missing or invalid.
   static AnimatorController FromText(std::string_view name);
 };
 /// Adds a controller without a file, for tests.
@@ -25,7 +25,8 @@ void AddController(std::string_view name, std::string xml);
 /// the object's components.
 ///
 /// Unknown parameters and states are ignored. While the object is inactive, triggers are dropped, but bools
-/// and floats are kept. Each activation begins at the first state. Disabling the animator pauses it.
+/// and floats are kept. Afterwards, the animation starts from the beginning. Disabling the animator only
+/// pauses it.
 class Animator : public Component {
  public:
   Animator();
@@ -49,7 +50,7 @@ class Animator : public Component {
   std::string_view CurrentState(int layer = 0) const;  // empty if there is none
   /// Position in the clip, as a share of its length. Repeated clips go on counting beyond 1.
   float CurrentShare(int layer = 0) const;
-  /// Whether any clip calls this operation. If not, waiting for the call would never end.
+  /// Whether any clip calls this operation.
   bool Calls(std::string_view operation) const;
 
   void OnEnabled() override;

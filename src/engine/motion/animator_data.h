@@ -17,7 +17,7 @@ struct AnimatorAction {
   std::string operation, argument;
 };
 
-/// The content of a controller file. It is checked, and any number of animators can play it.
+/// The content of a valid controller file. Any number of animators can share it.
 struct AnimatorData {
   enum class Kind { Trigger, Bool, Float };
   struct Parameter {

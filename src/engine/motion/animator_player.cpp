@@ -18,7 +18,7 @@ AnimatorPlayer::AnimatorPlayer(std::shared_ptr<const Data> controller)
   for (const Data::Parameter& parameter : data->parameters) m_values.push_back(parameter.value);
 }
 
-/// Logs each unknown parameter once, because a screen may then wait forever for its animation.
+/// Logs each unknown parameter once.
 static void TellMissing(std::string_view name) {
   static const PerWorld<std::set<std::string, std::less<>>> s_told;
   if (s_told->emplace(name).second) LogWarning("Unknown animation parameter " + std::string(name));
@@ -93,7 +93,7 @@ const Data::Transition* AnimatorPlayer::NextOf(std::size_t layer, bool isAtEnd) 
            std::ranges::all_of(one.conditions, [&](const auto& condition) { return Holds(condition); });
   };
   for (const Data::Transition& one : data->layers[layer].fromAny) {
-    // Without a trigger, it would enter the same state again and again.
+    // Without a trigger, the transition would enter the same state again and again.
     const bool isNews =
         one.to != m_layers[layer].state ||
         std::ranges::any_of(one.conditions, [&](const auto& condition) { return IsTrigger(condition); });

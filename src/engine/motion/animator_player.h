@@ -7,7 +7,7 @@
 namespace Engine {
 
 /// The current state of one animator. Actions that are due are collected first and run later, so that the
-/// operations they call find all objects at their new positions.
+/// operations they call find the animated objects at their new positions.
 class AnimatorPlayer {
  public:
   using Actions = std::vector<const AnimatorAction*>;
@@ -29,7 +29,8 @@ class AnimatorPlayer {
   /// Called when the animator is enabled. Enters the first states if the object was inactive before, unless
   /// Play() has already chosen a state.
   void Begin();
-  /// Called when the object is deactivated.
+  /// Called when the object is deactivated. Resets the triggers, and makes the next Begin() enter the first
+  /// states.
   void End();
 
   /// Advances a layer, if necessary through several repetitions and states. If it is called several times in
@@ -49,7 +50,7 @@ class AnimatorPlayer {
     float time = 0;  // in seconds, within the clip
     int rounds = 0;  // finished repetitions of the clip
     std::size_t nextAction = 0;
-    double seenAt = 0;       // game time when it was last advanced
+    double seenAt = 0;       // game time when the state was entered or last advanced
     bool isResting = false;  // the clip has ended, and its last values are applied
   };
   void Enter(std::size_t layer, std::size_t state, float share);

@@ -7,10 +7,11 @@
 
 namespace Engine {
 
-/// A number that changes smoothly from key to key. Before the first and after the last key it is constant.
+/// A number that changes from key to key. Before the first and after the last key it is constant.
 ///
-/// It stays between the values of neighbouring keys, and is level at turning points and at both ends. For
-/// example, "0 0, 1 1" starts and stops gently.
+/// Unless the keys are connected by straight lines, the curve is smooth. It stays between the values of
+/// neighbouring keys, and is level at turning points and at both ends. For example, "0 0, 1 1" starts and
+/// stops gently.
 class Curve {
  public:
   struct Key {

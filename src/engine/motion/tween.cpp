@@ -68,7 +68,7 @@ struct Tween::State {
   }
 
  private:
-  /// Checks each time whether the tween is still running, because any call can cancel it or destroy its
+  /// Calls the function if the tween is still running. An earlier call may have cancelled it or destroyed its
   /// object.
   template <class F, class... Args>
   void Call(const F& function, Args... args) const {

@@ -11,8 +11,8 @@ bool HasSound(std::string_view name);
 /// In seconds; 0 for an unknown name.
 float SoundLength(std::string_view name);
 
-/// Loads a sound in advance. Otherwise it is loaded when it is first played. Returns false if the sound
-/// doesn't exist or is damaged, and logs that once.
+/// Loads a sound in advance. Otherwise it is loaded when it is first played. Returns false if the sound can't
+/// be loaded, and logs that once.
 bool LoadSound(std::string_view name);
 bool IsSoundLoaded(std::string_view name);
 void DropSound(std::string_view name);

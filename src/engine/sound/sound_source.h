@@ -8,18 +8,18 @@
 
 namespace Engine {
 
-/// Plays sounds: its own one, which may loop, and any others at the same time.
+/// Plays `clip`, which may loop, and any other sounds at the same time.
 ///
-/// A sound ends after its length in game time, even if it can't be heard.
+/// A sound that doesn't loop ends after its length in game time, even if it can't be heard.
 class SoundSource : public Component {
  public:
-  SoundName clip;  // its own sound
+  SoundName clip;  // played by Play()
   bool loops = false;
 
-  /// Plays its own sound from the start.
+  /// Plays `clip` from the start.
   void Play();
-  /// Plays any sound, in addition to those that are playing. Returns false if there is no such sound or the
-  /// component is disabled.
+  /// Plays any sound, in addition to those that are playing. Returns false if the sound can't be loaded or
+  /// the component isn't active.
   bool PlayOnce(std::string_view sound, float relativeVolume = 1);
   void Stop();
   bool IsPlaying() const;

@@ -11,14 +11,14 @@
 
 namespace Engine {
 
-/// The sound output of a world. Only the world with the window has one. In other worlds, and while the
-/// machine has no sound device, sounds take the same time in silence.
+/// The sound output of a world. Only the world with the window has one. Without a speaker or a sound device,
+/// sounds are silent, but take the same time.
 class Speaker {
  public:
   using Voice = int;  // ID of a sound that is playing; 0: none
   static constexpr int kSamples = 512;
 
-  /// Returns null if the world has no speaker.
+  /// Returns the current world's speaker, or null if it has none.
   static Speaker* Current();
   /// Creates the speaker of the current world. Returns false if it found no sound device that works.
   static bool Open(int samples = kSamples);
@@ -31,8 +31,8 @@ class Speaker {
 
   /// Called when the device has gone. Everything is silent until another one is found.
   void LoseDevice();
-  /// Releases the device during a long pause, because playing silence would wake the processor a hundred
-  /// times per second. Short sounds end. A tune continues from its position after LookForDevice().
+  /// Releases the device during a long pause, because playing silence would wake the processor almost a
+  /// hundred times per second. Short sounds end. A tune continues from its position after LookForDevice().
   void Rest() { CloseDevice(); }
   /// Searches for a sound device if there is none, which takes some milliseconds. If it finds one, the
   /// current tune is played on it.

@@ -12,7 +12,7 @@ class Control : public Image, public ITouchDown, public ITouchUp, public ISelect
   Sprite pressedSprite, disabledSprite;
   Event<> onPress, onRelease;
 
-  /// Whether this control and every group above it are interactable.
+  /// Whether this control and every CanvasGroup above it are interactable.
   bool IsInteractable() const;
   bool IsPressed() const { return m_isPressed; }
 

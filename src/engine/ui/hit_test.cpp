@@ -21,8 +21,7 @@ Box TouchArea::LocalBox() const {
   return {-area.x / 2, -area.y / 2, area.x, area.y};
 }
 
-/// Walks the tree in the order of drawing and collects the objects that receive touches at one point of the
-/// world.
+/// Finds the objects that receive touches at one point of the world. Run() returns them front-most first.
 class HitTest {
  public:
   explicit HitTest(Vec2 point) : m_point(point) {}

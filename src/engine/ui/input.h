@@ -16,7 +16,7 @@ struct Touch {
   Vec2 position;
   bool began = false;
   std::int64_t finger = 0;  // the device's ID for it
-  bool lifted = false;      // the finger came down and left within one frame, and is still reported once
+  bool lifted = false;      // the finger has already left, and is still reported once
 };
 
 /// Keyboard input: typed text, text that an input method is composing or has finished, or an editing key.
@@ -73,8 +73,8 @@ struct Input {
   void MouseMove(Vec2 to);
   void MouseDown(Vec2 at);
   void MouseUp(Vec2 at);
-  /// Corrects the mouse button after a missed release. `isHeld` and `at` are its real state and position. If
-  /// `isOurs` is false, a press is meant for another window.
+  /// Corrects the mouse button after a missed release. `isHeld` is the button's real state, and `at` the
+  /// mouse's position. If `isOurs` is false, a press is meant for another window.
   void CheckMouse(bool isHeld, Vec2 at, bool isOurs);
   void Type(std::string text) { Add({Typing::Text, std::move(text)}); }
   void Press(Typing::Kind key) { Add({key, {}}); }
@@ -112,7 +112,7 @@ void CopyText(const std::string& text);
 /// Opens the device's keyboard while a text field is edited, and keeps it from covering the field.
 void ServeKeyboard();
 
-// Called by World::RunFrame(). DispatchInput() begins the input of a new frame and calls its handlers.
+// Called by World::RunFrame(). DispatchInput() begins the input of a new frame and calls the handlers for it.
 void DispatchInput();
 void EndStepInput();
 

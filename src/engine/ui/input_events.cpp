@@ -59,7 +59,7 @@ static void ReadKey(const SDL_KeyboardEvent& key, Input& input) {
     case SDLK_END:
       return input.Press(Typing::End);
     case SDLK_RETURN:
-    case SDLK_KP_ENTER:  // after a long frame, text that was composed before this key is reported after it
+    case SDLK_KP_ENTER:  // waits, as composed text may be reported later, although it was typed before
       return input.waiting.push_back({Typing::Done, {}});
     default:
       input.keyTypes =

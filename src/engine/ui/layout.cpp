@@ -91,7 +91,8 @@ void LayoutGroup::LayOut(bool force) {
   m_doneIn = own;
 }
 
-/// Returns the child's own size, or the size that its ContentFitter will give it.
+/// Returns the size of a child that is `width` wide; 0: its own width. Includes the changes that its
+/// ContentFitter will make.
 static Vec2 OwnSize(const SceneObject& child, float width) {
   Vec2 size = child.Size();
   if (width > 0) size.x = width;

@@ -20,7 +20,7 @@ struct ILayout {
 
 /// Lays out the object and everything below it immediately, so that sizes and positions can be read.
 void RebuildLayout(SceneObject& object);
-/// Lays out everything that has changed. Called in each frame.
+/// Runs the layouts of all active objects, parents before children. Called in each frame.
 void RunLayout();
 
 /// Returns the size that an object needs for its content, if it may be this wide (0: any width).

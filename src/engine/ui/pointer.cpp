@@ -105,7 +105,7 @@ class Pointer {
     m_event.dragging = false;
   }
 
-  /// Ends everything at the last known position, because the finger has gone.
+  /// Ends everything at the last known position, because the finger or mouse has gone.
   void Leave() {
     if (m_isKnown) MoveTo(m_event.position);
     Release();
@@ -185,7 +185,7 @@ static void DispatchMouse(const Input& input) {
 }
 
 void DispatchPointers() {
-  // A world without a screen has no pointers.
+  // Nothing to do, for example in a world without a screen.
   if (CurrentInput().touches.empty() && !CurrentInput().hasMouse && s_pointers->empty()) return;
   const Input input = CurrentInput();  // a copy, because handlers may change it
   const bool usesMouse = input.hasMouse && !input.hasTouch;

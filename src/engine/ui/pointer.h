@@ -42,8 +42,8 @@ struct ITapped {
  protected:
   ~ITapped() = default;
 };
-/// The pointer has entered or left the object. A finger enters when it is pressed, and leaves when it is
-/// released.
+/// The pointer has entered or left the object. Pressing a finger on the object also counts as entering, and
+/// lifting it as leaving.
 struct IHovered {
   virtual void OnTouchEnter(PointerEvent&) {}
   virtual void OnTouchExit(PointerEvent&) {}

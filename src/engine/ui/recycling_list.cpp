@@ -61,7 +61,7 @@ void RecyclingList::Measure() {
   m_tops.assign(1, padding.top);
   for (int line = 0; line < lines; ++line) m_tops.push_back(m_tops.back() + HeightOfLine(line) + spacing);
   float end = m_tops.back() - (lines > 0 ? spacing : 0) + padding.bottom;
-  // If the rows don't fill the view, they are placed at its end.
+  // If `growsUp` is set, rows that don't fill the view are placed at its end.
   if (const float free = ViewLength() - end; growsUp && free > 0) {
     for (float& top : m_tops) top += free;
     end += free;
@@ -73,7 +73,7 @@ void RecyclingList::Measure() {
 }
 
 /// Compensates for changes above the visible rows. If the view was at the end, it stays there. Otherwise the
-/// lowest visible row stays where it was, if it still exists.
+/// lowest of the rows that still have an item stays where it was.
 void RecyclingList::HoldPlace() {
   const auto lowest = std::find_if(m_holders.rbegin(), m_holders.rend(),
                                    [](const ViewsHolder& holder) { return holder.itemIndex >= 0; });

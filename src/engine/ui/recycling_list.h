@@ -31,7 +31,7 @@ struct ViewsHolder {
 ///     };
 ///     <Names anchor="fill" row="lobby/NameRow" spacing="12"/>
 ///
-/// The row's template defines its size and its horizontal position in the list.
+/// The row's template defines its width and, in a list with one column, its horizontal position.
 class RecyclingList : public ScrollView {
  public:
   TemplateName row;

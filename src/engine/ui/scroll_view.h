@@ -21,8 +21,8 @@ class ScrollView : public Component, public IDraggable, public IWheelTurned {
   // start, -1: the end.
   Event<int> onPullReleased;
 
-  /// How far the content has been scrolled, from 0 at its start to Limit(). While it is pulled, it can be
-  /// beyond them.
+  /// How far the content has been scrolled, from 0 at its start to Limit(). Outside of this range while the
+  /// content is pulled beyond an end.
   float Position() const;
   /// Scrolls to a position immediately, and stops any movement.
   void SetPosition(float position);

@@ -5,7 +5,7 @@ namespace Engine {
 
 class SceneObject;
 
-/// A press selects the nearest object with this interface, at or above the pressed one.
+/// A press selects the nearest object, at or above the pressed one, whose CanBeSelected() returns true.
 struct ISelectable {
   virtual bool CanBeSelected() const = 0;
 

@@ -6,11 +6,11 @@ namespace Engine {
 
 struct Typing;
 
-/// Whether the field is being edited, or how editing ended. A phone's keyboard has the same states.
+/// Whether the field is being edited, or how editing ended.
 enum class KeyboardState { Closed, Visible, Done, Canceled, LostFocus };
 DESCRIBE_ENUM(KeyboardState, Closed, Visible, Done, Canceled, LostFocus)
 
-/// A text that the player types, without line breaks. The label below the field displays it, in several lines
+/// A text that the player types, without line breaks. A label inside the field displays it, in several lines
 /// if it wraps. If there is no label, the field creates one.
 class TextField : public Control, public ITapped {
  public:

@@ -16,7 +16,7 @@ class AdvertisementBuffLobby : public Component {
 
  private:
   std::vector<Ref<AdvertisementBuffIcon>> buffIcons;  // one for each kind
-  std::vector<bool> m_availables;                     // at the last check
+  std::vector<bool> m_availables;                     // which kinds could be activated at the last check
   COMPONENT(AdvertisementBuffLobby, Component, buffIcons, Preview)
 };
 

@@ -80,7 +80,7 @@ void BattlePanel::RefreshShopShortcut() { shopShortcutButton->RefreshShortcuts()
 
 Routine BattlePanel::StartUp() {
   while (!isPlayerDataReady) co_await Seconds{0.1f};
-  // Stores the current values, so that later changes are shown.
+  // Stores the current values if none are stored yet, so that later changes are shown.
   PlayerDataManager::instance().InitialPlayerData();
   Init();
   Start(FollowRank(), m_leaderboardRoutine);
@@ -117,7 +117,8 @@ bool BattlePanel::IsAtRest() const {
   return Object().Size().y > 0 && std::abs(Object().WorldPosition().x) < 0.001f;
 }
 
-/// Shows the changes since the last visit, as soon as the player can see them.
+/// Updates the button for card chests. As soon as the player can see the page, shows the changes since the
+/// lobby was last open.
 void BattlePanel::OnFrame() {
   cardChestButton->interactable = PlayerData::instance().CoopTickets() >= CoopRule::TicketsForChests(1);
   if (!isNotLobbyStarted || !isPlayerDataReady || !IsAtRest() || LoadingScreen::IsSeen()) return;

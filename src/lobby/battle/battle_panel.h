@@ -15,7 +15,7 @@ class MenuBox;
 class QuorinButton;
 class ShopShortcutButton;
 
-/// The page that the lobby shows first. The player starts battles here, and sees the gains of the last one.
+/// The lobby's start page, on which the player starts battles.
 class BattlePanel : public BasePanel {
  public:
   BattlePanel() : BasePanel(PageType::Battle) {}

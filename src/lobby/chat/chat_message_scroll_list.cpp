@@ -13,7 +13,7 @@ namespace Viza {
 
 REGISTER_COMPONENT(ChatMessageScrollList);
 
-/// The channel of the player's clan; null while it can't be read.
+/// Returns the channel of the player's clan, or null if the game isn't subscribed to it.
 static const ClanChannel* CurrentChannel() {
   return ClanComponent::Joined() ? ChatManager::instance()->WatchingChannel((*ClanComponent::Data)->Key.Id)
                                  : nullptr;
@@ -79,14 +79,14 @@ static std::vector<SharedClanMessage> Readable(const std::vector<SharedClanMessa
 }
 
 void ChatMessageScrollList::OnSubscribed() {
-  m_channelRoutine.Stop();  // the routine loads a page of the old list, and may never end
+  m_channelRoutine.Stop();  // the routine loads a page of the old list
   const ClanChannel* channel = CurrentChannel();
   Data.ResetItems(channel ? Readable(channel->Messages) : std::vector<SharedClanMessage>());
   ShowWhetherEmpty();
   if (Data.Count() == 0) FetchItems();
 }
 
-/// Shows the request to write the first message if the list is empty and there are no older messages to load.
+/// Shows `emptyObject` if the list is empty and there are no older messages to load.
 void ChatMessageScrollList::ShowWhetherEmpty() {
   const ClanChannel* channel = CurrentChannel();
   const bool isWhole = channel ? channel->IsWhole() : !ClanComponent::Joined();

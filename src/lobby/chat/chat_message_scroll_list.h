@@ -30,7 +30,7 @@ class ChatMessageScrollList : public RecyclingList {
   void FetchItems();
   void ShowWhetherEmpty();
 
-  Ref<SceneObject> emptyObject;  // asks the player to write the first message
+  Ref<SceneObject> emptyObject;  // shown while the chat has no messages
   std::vector<SceneEventSubscribeKey> m_subscribeKeys;
   RoutineHandle m_channelRoutine;  // runs while an older page is loaded
   COMPONENT(ChatMessageScrollList, RecyclingList, emptyObject, Preview, PreviewGames, PreviewEmpty)

@@ -8,7 +8,7 @@ namespace Viza {
 
 class ShareGamePlayerDeck;
 
-/// An invitation to a battle, to a co-op game or into the clan's dungeon. One tap joins.
+/// An invitation to a battle, to a co-op game or into the clan's dungeon, with a button to join.
 class ContentsMessageComponent : public ClanMessageComponent {
  public:
   void OnFrame() override;

@@ -49,7 +49,7 @@ void JoinSharedGame(const ShareGameMessage& invitation) {
   if (ClanRoom::Current())
     return AlertPopup::Open(Texts::playInClan(), Texts::error_alreadyCreatedClanRoom());
   if (invitation.gameMode == GameMode::Dungeon && DungeonMatchingPopup::OpenIfLocked(invitation.dungeonId))
-    return;  // the game wouldn't count for the player
+    return;
   if (!HasTicketFor(invitation.gameMode))
     return AlertPopup::Open(
         invitation.gameMode == GameMode::Coop ? Texts::popupPreMatchingTitleCoopMode() : Texts::dungeonMode(),

@@ -45,7 +45,6 @@ void ClanList::Populate() {
 }
 
 /// Searches for clans by the text. Clears the cache first, so that each search sends a request to the server.
-/// Trims the text, because no clan's name begins or ends with a space.
 void ClanList::OnSearchClicked() {
   ClanCache::instance()->Reset();
   Show(std::string(Trim(inputField->Text())));

@@ -17,7 +17,7 @@ class CreateClanRoomButton;
 class ClanMain : public Component {
  public:
   void Bind(const SharedClan& clan);
-  /// Called when the player opens or leaves the page.
+  /// Marks the chat as read when the player opens the page. Ends their input when they leave it.
   void Focused(bool active);
 
   /// Opens a room where another member can join a duel, a co-op game or the clan's dungeon. `lostRoom` is the
@@ -50,7 +50,7 @@ class ClanMain : public Component {
   Ref<ChatMessageScrollList> chatList;
   Ref<CanvasGroup> entry;  // the widgets that need a connection to the chat
   Ref<TextField> inputField;
-  float shortEntry = 0, longEntry = 0;  // widths of inputField, with and without a button beside it
+  float shortEntry = 0, longEntry = 0;  // width of inputField with and without createClanRoomButton
   Ref<SceneObject> sendButton;
   Ref<ClanEmoticonSelector> emojiSelector;
 

@@ -11,7 +11,7 @@ class ISubscribePlayerData : public Component {
   void OnStarted() override;
   void OnDestroyed() override;
 
-  /// Called when the player's data has been loaded. Overrides must call the base.
+  /// Called when the player's data is ready, and again after changes. Overrides must call the base.
   virtual void OnPlayerDataChanged();
 
   virtual void OnTrophiesChanged(const PlayerDataChangeArgument&) {}

@@ -39,8 +39,7 @@ void UIDeckMenuButton::Paste() {
   const Deck* current = player.CurrentDeck();
   if (!copied || !current || *copied == *current) return;
   const Deck deck = *copied;
-  // The deck of another player may contain a king and towers that this player doesn't have. No match could
-  // begin with them.
+  // The copied deck may contain a king and towers that the player doesn't have. These are skipped.
   if (player.HasKing(deck.KingTower)) player.UpdateKingTower(deck.KingTower);
   // Repeats this until nothing changes: a tower that is still in a later slot can only be placed after it was
   // replaced there.

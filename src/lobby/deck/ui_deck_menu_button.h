@@ -7,7 +7,7 @@
 
 namespace Viza {
 
-/// Copies the selected deck, or replaces it by a deck that was copied here or from another player's profile.
+/// Copies the selected deck, or replaces it by a deck that was copied here or from a player's profile.
 class UIDeckMenuButton : public UIComponent {
  public:
   bool IsOpen() const { return menuPanel->ActiveInScene(); }

@@ -7,11 +7,10 @@ class MainScene;
 /// Data that changes at midnight UTC, such as quests and missions.
 namespace DailyContents {
 
-/// Requests the data that has changed, and schedules the lobby's next update for the following midnight.
+/// Requests the data that is missing or out of date, and schedules the lobby's next update for midnight UTC.
 void PublishAndSchedule(MainScene& scene);
-/// Called in each frame. If the clock is set back by more than an hour, the session restarts as soon as the
-/// lobby is idle. Otherwise data that was dated while the clock was ahead would count as up to date until
-/// that time comes again.
+/// Called in each frame. Restarts the session when the clock has been set back by more than an hour and the
+/// lobby is idle, because some data may then have dates in the future.
 void WatchCalendar(const MainScene& scene);
 
 }  // namespace DailyContents

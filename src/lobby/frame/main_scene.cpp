@@ -142,7 +142,7 @@ Routine MainScene::StartUp() {
       SealedContentsManager::instance().GetUnsealedContentsTypes(PlayerData::instance().GamePlayed());
   co_await ShowUnsealed(unsealed);
   if (unsealed.empty() && !isGuided) OffersAfterGame::CheckDeals(*this, *subJobs);
-  PlayerCache::instance().ClearLastHistoryCache();  // its result has been shown
+  PlayerCache::instance().ClearLastHistoryCache();  // not needed after CheckDeals
   PlayerCache::instance().ClearPreviousBattleStageCache();
   QuorinPopupFlow played;
   const bool comesFromDungeon = lobbyBridge->TryGet(DungeonResultDataKey, played);
@@ -189,7 +189,7 @@ void MainScene::Preview() {
 Routine MainScene::LetLoadingFade() {
   if (!LoadingScreen::IsValueCreated()) co_return;
   co_await Until{[] { return !LoadingScreen::instance()->isActive; }};
-  co_await Seconds{0.9f};  // for the fade and the arrival of the king
+  co_await Seconds{0.9f};  // for the closing animation of the loading screen
 }
 
 Routine MainScene::ShowWhatIsWon() {
@@ -197,8 +197,7 @@ Routine MainScene::ShowWhatIsWon() {
   co_await ShowGainsInTurn();
 }
 
-/// Waits until the gains and losses of the last battle have been shown and no popup or guide is open. The
-/// caller can then open popups without disturbing a search for the next battle.
+/// Waits until the gains and losses of the last battle have been shown and no popup or guide is open.
 Routine MainScene::LetGainsBeSeen() {
   co_await LetLoadingFade();
   co_await Until{[this] {
@@ -206,7 +205,7 @@ Routine MainScene::LetGainsBeSeen() {
   }};
 }
 
-/// Announces the features that the last game has opened, and adds them to the lobby.
+/// Announces newly opened features, and adds them to the lobby.
 Routine MainScene::ShowUnsealed(std::vector<SealedContentsTypes> types) {
   if (types.empty()) co_return;
   co_await LetGainsBeSeen();

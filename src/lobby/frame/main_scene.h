@@ -129,8 +129,8 @@ class MainScene : public BaseScene, public IMatchCommand, public ILobbyCommand {
       panelContentMap;  // the page of each section, by the section's key
   std::vector<Ref<BasePanel>> panels;
   std::unique_ptr<MainSceneSubJobs> subJobs;
-  QuorinPopupFlow quorinPopupFlow;  // for the next opening of the game modes
-  int pauseBeginTime = 0;           // when the game last lost the focus, in Unix seconds; 0 if it never did
+  QuorinPopupFlow quorinPopupFlow;  // what the popup with the Quorin modes shows when it opens next
+  int pauseBeginTime = 0;           // Unix time at which the game last lost the focus or was paused; 0: never
   Ref<MatchingPopup> m_matching;    // shown during a search for an opponent or partner
   COMPONENT(MainScene, BaseScene, shopPanelTemplate, deckPanelTemplate, battlePanelTemplate,
             guildPanelTemplate, panelHolder, mainCover, naviBar, topBar, Preview)

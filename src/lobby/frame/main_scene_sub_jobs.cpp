@@ -46,7 +46,8 @@ Routine MainSceneSubJobs::FirstGuide() {
 
 // ---- Seasons
 
-/// Converts a time to the clock's UTC ticks, and adds a few ticks, so that the time has certainly come.
+/// Converts a time to the clock's UTC ticks. Adds a few ticks, so that a job for this time doesn't run too
+/// early.
 static std::int64_t TickOf(DateTime date) {
   constexpr int kLater = 10;
   return World::Current().GetClock().UtcTicks() + TimeHelper::LeftTicks(date).count() + kLater;
@@ -93,8 +94,8 @@ void MainSceneSubJobs::AddResetSeason() {
 }
 
 // EndOfSeason and ResetSeason send a request and show its result. When the reply arrives, the player may have
-// left for a battle. If older account data arrives after the reply, the request is repeated, but the popup is
-// only shown once.
+// left for a battle. The request may be repeated, for example if older account data arrives after the reply,
+// but the popup is only shown once.
 
 Routine MainSceneSubJobs::EndOfSeason() {
   if (PlayerData::instance().season.CheckedResult) co_return;
@@ -122,8 +123,7 @@ Routine MainSceneSubJobs::ResetSeason() {
   co_await SeasonComponent::ResetUserSeason(show, {});
   stopWaiting();
   co_await EndOfFrame{};
-  if (PlayerData::instance().season.Number !=
-      TitleData::instance().season().number)  // the request has failed
+  if (PlayerData::instance().season.Number != TitleData::instance().season().number)
     Add(ScheduledSubJob("resetSeason", ResetSeason(), InAMinute()));
   AddEndOfSeason();
 }

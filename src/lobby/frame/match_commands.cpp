@@ -84,7 +84,8 @@ static MatchWithFriendPopup& OpenFriendWindow(MainScene& lobby, GameMode mode, s
          .onJoinFail = alert(Texts::failToJoinFriendRoomTitle, Texts::failToJoinFriendRoomText),
          .onNetworkFail = alert(Texts::failToMatchByNetworkTitle, Texts::failToMatchByNetworkText),
          .onTaken = [] {
-           const std::string_view text = Texts::sharedGameIsTaken();  // the second line is about the clan
+           // The second line is about clan invitations, so it isn't shown.
+           const std::string_view text = Texts::sharedGameIsTaken();
            AlertPopup::Open(Texts::failToJoinFriendRoomTitle(), text.substr(0, text.find('\n')));
          }});
   });
@@ -110,7 +111,8 @@ void MainScene::OpenQuickMatchUI(GameMode gameMode, std::string_view dungeonId, 
   TellOfMatching();
 }
 
-/// Repeats the last search, whose opponent never joined, unless the player has already begun another one.
+/// Repeats the last search, because its battle didn't begin. Does nothing if the player is already searching
+/// again.
 void MainScene::SearchAgain() {
   const GameMode mode = currentGameMode;
   const Ref<MatchSearch>& last = OnlineManager::instance->search;
@@ -136,7 +138,7 @@ void MainScene::OpenMatching(int estimatedSeconds, std::function<void()> afterLe
   });
 }
 
-/// Calls the listener once, so that the popup from which the match was started can close.
+/// Calls OpenedMatchingUI once, so that the popup from which the match was started can close.
 void MainScene::TellOfMatching() {
   if (const auto tell = std::exchange(OpenedMatchingUI, {})) tell();
 }

@@ -14,7 +14,8 @@ void NaviBar::OnAnimate() {
   if (panelHolder && panelHolder->PanelIndex() != m_shownIndex) AdjustOneself();
 }
 
-/// The chosen button is as wide as the highlight; the others share the rest of the row.
+/// Sets the widths and positions of the buttons. The chosen button is as wide as the highlight; the others
+/// share the rest of the row.
 void NaviBar::AdjustOneself() {
   m_shownIndex = panelHolder->PanelIndex();
   const float large = highlightTransform->Size().x;

@@ -8,8 +8,7 @@ namespace Viza {
 
 class BaseScene;
 
-/// Runs the jobs of a scene one after the other. Each waits until no popup is open, no guide runs, and the
-/// player neither types nor touches anything.
+/// Runs the jobs of a scene one after the other. Each job waits until IsPlayerFree() returns true.
 class SceneSubJobs {
  public:
   explicit SceneSubJobs(const BaseScene& scene) : m_scene(scene) {}
@@ -23,8 +22,8 @@ class SceneSubJobs {
   Routine Execute();
 
  protected:
-  /// Whether no popup is open, no guide runs, and the player neither types nor touches anything. A job that
-  /// had to wait for a reply checks this again before it opens a popup.
+  /// Whether the scene is idle, and the player neither types nor touches anything. A job that had to wait for
+  /// a reply checks this again before it opens a popup.
   bool IsPlayerFree() const;
 
  private:

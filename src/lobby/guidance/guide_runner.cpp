@@ -53,10 +53,11 @@ void GuideRunner::OnFrame() {
 }
 
 /// Hides the guide while a popup is open that doesn't contain the guide's target, because the player couldn't
-/// reach the popup's buttons. Also hides it while the lobby is closed or covered, as after a lost connection.
+/// reach the popup's buttons. Also hides it while the lobby is closed or covered.
 void GuideRunner::OnLateFrame() {
   const MainScene* lobby = MainScene::Instance();
-  const bool isThere = _target && _target->Object().ActiveInScene();  // a closed popup stays in its pool
+  // A closed popup still exists, but is inactive.
+  const bool isThere = _target && _target->Object().ActiveInScene();
   const Popup* pointsInto = isThere ? _target->Object().GetAbove<Popup>() : nullptr;
   _ui->Object().Get<Canvas>()->SetEnabled(lobby && lobby->CanBeTouched() && FrontPopup() == pointsInto);
 }

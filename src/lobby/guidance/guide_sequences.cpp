@@ -1,4 +1,5 @@
-// The texts and targets of the guides. A step's target is marked with the step's number.
+// The steps of the guides. In the templates, the sequence-number of a GuidanceTarget is the number of its
+// step.
 #include "engine/format.h"
 #include "lobby/guidance/guide_command.h"
 #include "player/player_data.h"
@@ -69,7 +70,7 @@ static std::deque<GuideCommand> AttendanceGuide() {
   };
 }
 
-/// For the scene in which the guides are tested.
+/// The guide of the scene in which guides are tested.
 static std::deque<GuideCommand> TestGuide() {
   constexpr GuidanceTrigger kTest = GuidanceTrigger::Test;
   return {

@@ -20,7 +20,7 @@ static double Now() { return World::Current().GetClock().GameTime(); }
 
 static Vec2 CanvasSizeAt(const SceneObject& object) { return Canvas::Of(object)->Object().Size(); }
 
-constexpr float kFinger = 190;  // length of the hand from its fingertip
+constexpr float kFinger = 190;  // approximate length of the hand
 
 /// Whether the hand must be above the target, because there isn't enough space for it below.
 static bool PointsDown(const SceneObject& target, const SceneObject& view) {

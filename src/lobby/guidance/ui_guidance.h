@@ -6,7 +6,7 @@ namespace Viza {
 /// Shows the views of the guides, one at a time, above the lobby and its popups.
 class UIGuidance : public Component {
  public:
-  /// Blocks all touches.
+  /// Shows or hides a cover that blocks touches.
   void SetInputBlock(bool isOn) { inputBlock->SetActive(isOn); }
   void HideAllGuide();
 

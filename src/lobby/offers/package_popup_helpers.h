@@ -21,7 +21,6 @@ void ShowPopup();
 
 }  // namespace TierPackagePopupHelper
 
-/// The package that each player can get once.
 namespace StarterPackPopupHelper {
 
 bool CheckConditionForDungeonMode(const PlayerData_History& lastGame);
@@ -34,7 +33,7 @@ namespace SupportPackageLegend1PopupHelper {
 
 /// Returns the tower to offer now, or None. The result also depends on the day, the losing streak and chance.
 VizaType CheckCondition(const PlayerData_History& lastGame);
-/// Asks the server whether the offer is allowed. `onAgreed` is called later, or never.
+/// Asks the server whether the offer is allowed. Calls `onAgreed` if it is.
 void CheckServer(VizaType towerType, std::function<void()> onAgreed);
 /// Shows the offer. CheckCondition then returns None for some time.
 void ShowPopup(VizaType towerType);

@@ -11,7 +11,7 @@ class QuestPointer;
 /// where the player can continue the quest.
 class MainQuestButton : public QuestDetail {
  public:
-  /// Shows the current quest. Also called whenever the player has made progress.
+  /// Shows the current main quest and its progress.
   void Setup();
   void SetupMainQuest(const MainQuest* quest) override;
   void OnClickComplete();

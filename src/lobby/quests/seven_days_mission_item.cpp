@@ -71,7 +71,7 @@ void SevenDaysMissionItem::OnClickMove() {
     case SevenDaysMissionType::ExceedCriticalDamage:
       return lobby->GoToInventory();
     default:
-      return;  // these are done on the battle page, behind the popup
+      return;  // the others are done on the battle page, where this popup opens
   }
 }
 

@@ -117,7 +117,8 @@ void SevenDaysMissionPopup::UpdateMissionPoint() {
       *missionPointSlider, SevenDaysMissionHelper::GetSliderValue(Missions()->mainReward), {.seconds = 0.5f});
 }
 
-/// Shows the missions that can be claimed first, and the claimed ones last.
+/// Shows the day's missions. When the player opens the day, missions whose reward can be claimed come first,
+/// and claimed ones last.
 void SevenDaysMissionPopup::UpdateMissions(const std::vector<SevenDaysMission_MissionInfo>& ofDay) {
   const auto missions = m_order.Sorted(ofDay, [player = CurrentQuestFacts()](const auto& mission) {
     if (mission.isDone) return 2;

@@ -42,7 +42,8 @@ void LobbySeasonButton::OnLateFrame() {
   if (isOngoing && isPlayerDataReady) UpdateCrowns();
 }
 
-/// Whether the server has entered the player into this season. Before, their data is that of an earlier one.
+/// Whether the server has entered the player into this season. Until then, the player's data belongs to an
+/// earlier season.
 static bool HasEntered(const Season& season) { return PlayerData::instance().season.Number == season.number; }
 
 /// Updates the gauge. Doesn't count the crowns whose icons are still flying to this button.

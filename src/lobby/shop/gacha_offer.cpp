@@ -120,7 +120,7 @@ static void ShowOpened(AddedResult added) {
 void GachaOffer::Open(int amount, bool isAdWatched, PendingCover& cover) const {
   const PriceAmount cost = isAdWatched ? PriceAmount{PriceType::Free} : GetSafeCost(amount);
   ShopPurchase::PlayClickSound(cost.priceType);
-  // Runs on the scene, because the player may leave the page before the reply arrives.
+  // The scene runs the request, because a GachaOffer isn't a component.
   Spotlight::sceneCommand()->Start(GachaComponent::OpenGacha(
       m_type, amount, cost, isAdWatched, ShopPurchase::Cover(cover), ShowOpened,
       [](const CloudScriptError& error) { ShopPurchase::TellFailure(error.Reason); }));

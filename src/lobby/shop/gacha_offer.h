@@ -25,7 +25,7 @@ class GachaOffer {
 
   /// The price of `amount` chests. Empty if the title data has no price for this amount.
   PriceAmount GetSafeCost(int amount) const;
-  /// How much the player has of the currency for `amount` chests.
+  /// How much the player has of the currency that `amount` chests cost.
   int Owned(int amount) const;
   bool IsEnough(int amount) const { return Owned(amount) >= GetSafeCost(amount).amount; }
 

@@ -86,8 +86,8 @@ void RenewedDeals::Renew(int coins) {
   m_kind.renew(
       {PriceType::Coin, coins},
       [self, kind = m_kind, from = renewButton->Object().WorldPosition()](bool) {
-        // Subtracts the price that the server has taken. The count of renewals restarts at midnight, so that
-        // the button may have shown another price.
+        // Subtracts the price that the server has taken. The button may have shown another price, because the
+        // count of renewals restarts at midnight.
         const int renewals = kind.term().value_or(Term()).refreshCount;
         PlayerCache::UpdateCoins(-kind.CostAfter(std::max(0, renewals - 1)), from, false, false,
                                  FlyingType::Default);

@@ -21,9 +21,9 @@ class RenewedDeals : public ShopSection {
   struct Term {
     int refreshCount = 0, nextRefreshTimestamp = 0;
   };
-  /// The deals of a section: the player's current term, and the functions that renew them.
+  /// How a section reads and renews its deals.
   struct Kind {
-    std::optional<Term> (*term)();  // of the player's current deals
+    std::optional<Term> (*term)();  // of the player's current deals; null if they aren't loaded yet
     void (*check)(ShopComponent::OnCheck, ErrorAction);
     void (*renew)(const PriceAmount&, ShopComponent::OnCheck, ErrorAction, ShopComponent::Done);
     Texts::Producer renewedText;

@@ -18,7 +18,7 @@ namespace Viza {
 
 REGISTER_COMPONENT(ShopAdItem);
 
-/// The deal with the free diamonds. Null if there are no more of them today.
+/// The deal with the free diamonds. Null if it isn't loaded yet, or if the player has claimed all of today's.
 static const PlayerData_FreeDiamondDeal* Deal() {
   const auto& deal = PlayerData::instance().freeDiamondDeal;
   return deal && deal->nextTimestamp != deal->activeAt ? &*deal : nullptr;

@@ -30,7 +30,8 @@ namespace Viza {
 
 REGISTER_COMPONENT(ShopDailyDeals);
 
-/// Whether the current quest is to renew the deals. The renewal is free then.
+/// Whether the current quest is to renew the deals, and the player hasn't done so yet. The renewal is free
+/// then.
 static bool IsUnderRefreshMainQuest() {
   const MainQuest* quest = QuestHelper::GetCurrentMainQuest();
   return quest && quest->type == QuestType::RefreshDailyDeal &&

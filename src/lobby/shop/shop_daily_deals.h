@@ -8,7 +8,8 @@ namespace Viza {
 class ShopAdItem;
 class ShopItem;
 
-/// Six deals that change each day, or earlier for an advertisement or coins, and free diamonds.
+/// Six deals, which change at midnight and noon UTC. The player can replace them earlier for an advertisement
+/// or coins. Also contains the free diamonds.
 class ShopDailyDeals : public RenewedDeals {
  public:
   ShopDailyDeals();

@@ -65,7 +65,7 @@ void ShopItem::ShowGoods(RewardType type) {
   rarityTitle->Object().SetActive(isViza || isChest);
 }
 
-/// Coins and diamonds have a picture of a heap, the other rewards their usual picture.
+/// Returns the picture of a reward: a heap for coins and diamonds, and the usual picture for others.
 static Sprite PictureOf(RewardType type) {
   if (type == RewardType::Coin) return UIPools::GetImageSprite("shop_coin_1");
   if (type == RewardType::Diamond) return UIPools::GetImageSprite("shop_diamond_2");

@@ -18,7 +18,7 @@ class ShopPanel : public BasePanel {
   std::vector<ShopSection*> Sections() const;
   Routine StartSections();
 
-  Ref<SceneObject> shopNotice;  // information about refunds, where the law requires it
+  Ref<SceneObject> shopNotice;  // information about refunds; only shown if the language is Korean
   bool m_isStarted = false;
   COMPONENT(ShopPanel, BasePanel, shopNotice, OpenRefundDetails)
 };

@@ -8,8 +8,8 @@ namespace Viza {
 class ShopSpecialItem;
 class UIPageController;
 
-/// The packages at the top of the shop, in three rows: for the game's own currencies, for this player, and
-/// for the season. A row without offers is hidden.
+/// The offers at the top of the shop, in three rows: for coins or diamonds, for this player, and for the
+/// season. A row without offers is hidden.
 class ShopSpecials : public ShopSection {
  public:
   void Init() override;

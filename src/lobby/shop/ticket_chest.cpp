@@ -67,7 +67,7 @@ void TicketChest::UpdateAdButtonLabel() {
 }
 
 void TicketChest::OnClickAdButton() {
-  if (pendingCover->IsPending()) return;  // the advertisement would have no effect now
+  if (pendingCover->IsPending()) return;
   if (const int unlock = AdvertisementUnlocksAt())
     return ToastMessage::instance()->ShowMessage(
         Format(Texts::toastMessage_adAvailableAtFormat(), TimeHelper::GetRemainingTextAlt(unlock)));

@@ -104,7 +104,7 @@ void TrophyRoadButton::BindTrophyReward() {
   BindRewardButton(rightRewardButton, next);
 }
 
-/// The gauge is longer if there is no reward at one of its ends.
+/// Sets the gauge's margins. It is longer if there is no reward at one of its ends.
 void TrophyRoadButton::PlaceGauge() {
   constexpr float kNarrow = 198, kWide = 76;  // margins
   const float left = leftRewardBalloon->OwnActive() ? kNarrow : kWide;

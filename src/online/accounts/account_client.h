@@ -16,16 +16,16 @@ namespace Viza {
 
 /// The current world's client of the account service.
 ///
-/// Every call ends exactly once, with its result or an error, on a later frame. Within a session, calls end
-/// in the order in which they were made. A call without a reply is repeated for about 20 seconds, always with
-/// the same number, so that the server executes it only once. Meanwhile later calls wait. Calls of the same
-/// kind also wait for each other, so that an older choice never replaces a newer one.
+/// Every call ends with its result or an error, on a later frame. Within a session, calls end in the order in
+/// which they were made. A call without a reply is repeated for about 20 seconds, always with the same
+/// number, so that the server executes it only once. Meanwhile new calls wait. Calls of the same kind also
+/// wait for each other, so that an older choice doesn't replace a newer one.
 ///
 /// Sessions expire after some days. The next call then signs in again like the last time; if that fails, the
 /// call fails with the same error. Replies contain the server's time, to which the world's clock is adjusted.
 class AccountClient {
  public:
-  static AccountClient& Instance();  // the current World's instance
+  static AccountClient& Instance();
 
   /// Sets how requests are sent. Called at start-up.
   void SetTransport(ServiceTransport transport) { m_transport = std::move(transport); }
@@ -38,8 +38,8 @@ class AccountClient {
   AccountErrorCode LoginError() const { return m_loginError; }
   /// False if the last request got no valid reply.
   bool IsServed() const { return m_isServed; }
-  /// Raised when a repeated call succeeds after later calls had already been sent. The account data in their
-  /// replies may then be inconsistent, because some replies contain changes and others contain totals.
+  /// Raised when a repeated call succeeds after later calls had already been sent. The client's copy of the
+  /// account data may then be wrong.
   Event<> overtaken;
   /// From now on, the client uses this login when the session has expired, instead of the last one.
   template <class Login>
@@ -52,8 +52,8 @@ class AccountClient {
     m_login.reset();
   }
 
-  /// Called when the game restarts. Pending calls are no longer repeated, and pending sign-ins have no effect
-  /// any more.
+  /// Called when the session restarts. Pending calls are no longer repeated, and pending sign-ins have no
+  /// effect any more.
   void BeginSession() { ++m_session; }
   /// Called when the program ends: sends all calls that are still waiting, as they would otherwise be lost.
   void AskAllNow();

@@ -20,8 +20,10 @@ enum class AccountErrorCode {
   ProviderNotAvailable = 8,  // for signing in with an external account
   TooManyAccounts = 9,       // created recently from the same network address
   NothingSaved = 10,         // the server can't save, for example because its disk is full
-  UpdateDue = 11,            // the game is older than the server
-  ServerOutdated = 12,       // the server is older than the game; only AccountClient sets this error
+  // The server sends this error to games with another protocol version. AccountClient only passes it on if
+  // the game is older than the server.
+  UpdateDue = 11,
+  ServerOutdated = 12,  // the server is older than the game; only AccountClient sets this error
   AccountBanned = 1002,
   AccountAlreadyLinked = 1011,
   LinkedAccountAlreadyClaimed = 1012,

@@ -27,8 +27,8 @@ class AnalyticsService {
   std::function<void(std::string_view event, const Parameters& parameters)> onSent;
 };
 
-/// The events of this application for a social network, each with a table of values. Events are ignored until
-/// the start has succeeded.
+/// Sends this application's events to a social network. Ignores them until Start has succeeded. This
+/// implementation writes them to a local log.
 class SocialEvents {
  public:
   static SocialEvents& Instance();  // the current World's instance

@@ -6,7 +6,7 @@
 
 namespace Viza {
 
-/// How the calls to a simulated service end.
+/// How a simulated service responds to calls.
 enum class KitAnswer { Succeed, Fail, Wait };
 
 /// A call to an external service.

@@ -15,8 +15,7 @@ static constexpr std::string_view kFile = "sign-ins.json";
 static constexpr std::size_t kKeyLength = 32;
 
 /// Returns the keys in the file. It is read at each use, because the player may have copied it here
-/// meanwhile. A damaged file is renamed and kept, because nothing else opens the accounts that were linked
-/// with it.
+/// meanwhile. A damaged file is renamed instead of overwritten, because lost keys can't be created again.
 static Keys ReadKeys() {
   std::string problem = "it cannot be read";
   const auto text = DataFiles::Read(kFile);

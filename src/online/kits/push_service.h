@@ -28,7 +28,7 @@ class PushService {
   void Check(std::function<void(bool available, const std::string& status)> onEnd);
   /// Requests the device's address for push messages. It is empty if there is none.
   void RequestToken(std::function<void(const std::string&)> onEnd);
-  /// Called when a message for this device has arrived.
+  /// Must be called when a message for this device has arrived. Raises `messageReceived` later.
   void Receive(Data data);
 
   void RegisterChannel(Channel newChannel) { channel = std::move(newChannel); }

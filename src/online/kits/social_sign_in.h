@@ -18,8 +18,8 @@ struct SocialToken {
   std::int32_t expiresAt = 0;  // Unix seconds
 };
 
-/// Signs in with an account that the player has at another provider. In this implementation, a key on this
-/// machine represents that account: the player signs the server's challenge with it (provider_keys.h).
+/// Signs in with the player's account at one of the providers. In this implementation, a key on this machine
+/// represents that account: the game signs the server's challenge with it (provider_keys.h).
 class SocialSignIn {
  public:
   static SocialSignIn& Of(SocialProvider provider);  // the current World's instance
@@ -31,7 +31,7 @@ class SocialSignIn {
   std::string KnownId() const;
 
   void Initialize(std::function<void()> onEnd);
-  /// `onEnd` gets the error, or AccountErrorCode::None if the player has signed in. Then the token is set.
+  /// `onEnd` gets AccountErrorCode::None if the player has signed in and `Token` is set, otherwise the error.
   void SignIn(std::function<void(AccountErrorCode error)> onEnd);
   void SignOut() { m_token.reset(); }
 

@@ -11,7 +11,7 @@ struct StorePrice {
   std::string currency;  // its ISO code
 };
 
-/// The store's prices. As nothing is sold here, they come from the game's own catalogue.
+/// The store's prices. As there is no real store, they come from the game's own product list.
 namespace StorePrices {
 
 /// Returns nothing if the store doesn't have the product.

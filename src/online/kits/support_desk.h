@@ -7,7 +7,8 @@
 
 namespace Viza {
 
-/// Help pages and messages to the game's support. In this implementation the pages are the game's own.
+/// Opens help pages, and counts the player's unread messages from the support. In this implementation, the
+/// pages are part of the game.
 class SupportDesk {
  public:
   using Facts = OrderedMap<std::string, std::string>;
@@ -29,7 +30,7 @@ class SupportDesk {
   /// Raised when a page has to be shown.
   Event<const Page&> opened;
   Event<const std::string&> unreadCounted;
-  /// `notificationCounted` is raised with the number of unread messages when a push message arrives. This
+  /// `notificationCounted` is raised by HandlePushNotification, with the number of unread messages. This
   /// implementation never raises `inAppNotificationCounted`.
   Event<const std::string&> notificationCounted, inAppNotificationCounted;
 

@@ -161,9 +161,9 @@ int Ipv6Bridge::NumberOf(const sockaddr_in6& address) {
   return known->second;
 }
 
-/// Assigns a place to a new client. Packets can have forged senders, and a single home has thousands of
-/// addresses, so new clients are accepted even if all places are taken. They then get the place of a client
-/// that has sent nothing since the last round. Clients that are playing send several packets a second.
+/// Assigns a place to a new address. If all places are taken, it reuses one whose client has sent nothing
+/// since this function last checked it. Clients that are playing send several packets a second. New addresses
+/// aren't refused, because packets with forged senders could use up all places.
 int Ipv6Bridge::Welcome(const sockaddr_in6& address) {
   std::size_t number = m_places.size();
   if (number < m_networks.size()) {

@@ -11,16 +11,16 @@
 
 namespace Viza {
 
-/// Carries the packets of the rooms over IPv6, which the network library doesn't support. For the library,
-/// each remote address is replaced by a local one, from 127.1.0.0 on. These local addresses are called
-/// places.
+/// Carries the packets of the room service over IPv6, which the network library doesn't support. For the
+/// library, each remote address is replaced by a local one, from 127.1.0.0 on. These local addresses are
+/// called places.
 class Ipv6Bridge {
  public:
   enum class End {
     Game,     // forwards packets for port Port() of 127.1.0.0 to the server
     Services  // forwards packets of all clients to the same port of 127.0.0.1
   };
-  /// Throws std::runtime_error if the address is invalid or the port is taken.
+  /// Throws std::runtime_error if the address is invalid or a socket can't be opened.
   Ipv6Bridge(End end, const std::string& address, int port);
   /// Still forwards packets that the library has sent before.
   ~Ipv6Bridge();
@@ -34,7 +34,7 @@ class Ipv6Bridge {
  private:
   struct Place {
     sockaddr_in6 address{};
-    in6_pktinfo own{};  // this machine's address to which the client sends, and from which it expects replies
+    in6_pktinfo own{};  // this machine's address to which the other end sends; replies must come from it
     bool isInUse = false;
   };
   void Run();

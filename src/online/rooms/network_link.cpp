@@ -21,8 +21,8 @@ void KeepNetworkTime() {
   enet_time_set(static_cast<enet_uint32>(now.tv_sec * 1'000 + now.tv_nsec / 1'000'000));
 }
 
-/// Returns milliseconds, at least 0: several threads set the library's clock, and their times differ
-/// slightly.
+/// Returns the milliseconds since the library's clock showed `then`, at least 0: several threads set that
+/// clock, and their times differ slightly.
 static enet_uint32 TimeSince(enet_uint32 then) {
   return static_cast<enet_uint32>(std::max(0, static_cast<int>(enet_time_get() - then)));
 }
@@ -59,17 +59,16 @@ bool IsSilent(const ENetPeer& peer) {
          std::min(TimeSince(heardAt), TimeSince(peer.lastReceiveTime)) > kPatience;
 }
 
-/// Replaces the library's own timeout. That one judges a connection by single messages, so it gives up on a
-/// network that is merely bad, and detects a dead one late.
+/// Extends the library's own timeout. The library judges a connection by single messages, so it would give up
+/// on a network that is merely bad.
 void JudgeBySilence(ENetPeer& peer) {
   enet_peer_timeout(&peer, 1'000'000, 60'000, 60'000);
   Hear(peer);
 }
 
 /// Makes the library resend a lost message as soon as its acknowledgement is overdue. By default, it waits
-/// twice as long after each loss, up to many seconds. All later messages wait for the lost one, so the
-/// opponent's board freezes. They can't be processed earlier, because the changes of a board build on each
-/// other.
+/// twice as long after each loss, up to many seconds. Later messages of the same channel wait for the lost
+/// one, so the opponent's board freezes.
 void Hurry(ENetPeer& peer) {
   if (peer.state != ENET_PEER_STATE_CONNECTED || enet_list_empty(&peer.sentReliableCommands)) return;
   constexpr enet_uint32 kFrames = 50;  // milliseconds until both ends read their messages

@@ -14,7 +14,7 @@ namespace Viza {
 /// numeric, because looking up a name can take many frames.
 std::unique_ptr<RoomLink> OpenNetworkLink(const std::string& address, int port);
 
-// Used by the client and by the server.
+// The declarations below are used by the client and by the server.
 inline constexpr std::size_t kNetworkChannels = 2;  // one for each type of delivery
 // Reasons for disconnecting a client
 inline constexpr std::uint32_t kCrowd = 1;  // too many connections from its network address
@@ -26,7 +26,8 @@ void KeepNetworkTime();
 /// connection.
 void SendPacket(_ENetPeer& peer, std::span<const std::uint8_t> message, Delivery delivery,
                 std::size_t* waiting = nullptr);
-/// From now on, only a long silence ends the connection. Must be called once the connection is established.
+/// Extends the library's own timeout, because IsSilent detects a lost connection better. Must be called once
+/// the connection is established.
 void JudgeBySilence(_ENetPeer& peer);
 /// Resends lost messages sooner than the library would. Must be called regularly.
 void Hurry(_ENetPeer& peer);

@@ -20,7 +20,7 @@ class RoomMember : public Referable {
   const std::string& UserId() const { return m_userId; }
   bool IsLocal() const;
   bool IsMaster() const;
-  /// Whether the member is away, but still has its place, properties and events.
+  /// Whether the member is away, but still has a place in the room.
   bool IsInactive() const { return m_isInactive; }
   /// The member with the next actor number; after the last one, the first. Null if there is no other member.
   RoomMember* Next() const;
@@ -53,7 +53,7 @@ class Room {
   std::int32_t Hash() const;
   int MaxPlayers() const { return m_maxPlayers; }
   bool IsOpen() const { return m_isOpen; }
-  /// A closed room accepts no new members, but its members can still come back.
+  /// Sets whether the room accepts new members.
   void SetOpen(bool isOpen);
 
   /// All members, sorted by actor number, including inactive ones.

@@ -226,9 +226,8 @@ void RoomClient::KeepDispatching() {
   });
 }
 
-/// Queues a message of this client to itself while offline. Offline battles are simulated thousands of times
-/// faster than they are played, so the message isn't serialised. But like the messages of others, it is
-/// processed later.
+/// Queues a message of this client to itself while offline. It isn't serialised, which makes simulated
+/// battles faster. Like the messages of others, it is processed later.
 void RoomClient::TellSelf(News::Any news) { m_ownNews.push_back(std::move(news)); }
 
 bool RoomClient::Next(News::Any& news) {

@@ -22,7 +22,7 @@ struct SceneLoad;
 
 namespace Viza {
 
-/// The server to which the client is connected. Rooms are entered from the lobby.
+/// The part of the room service that the client has reached. Rooms are entered from the lobby.
 enum class RoomServer { None, Names, Lobby, Room };
 
 /// This world's connection to the room service.
@@ -42,7 +42,7 @@ class RoomClient : public Referable {
   std::optional<Identity> identity;  // used for signing in, also when connecting again
   // The region to connect to. If empty, the caller chooses one after OnRegionListReceived.
   std::string fixedRegion;
-  std::string appVersion;           // the game's version
+  std::string appVersion;
   float keepAliveInBackground = 0;  // seconds
   bool followMasterScene = false;
   RoomLag lag;  // simulates a bad network; can be changed at any time
@@ -68,7 +68,8 @@ class RoomClient : public Referable {
   int RoundTripTime() const { return m_roundTripTime; }  // milliseconds
   /// Sends all waiting messages now, for example before the application sleeps.
   void SendAllNow();
-  /// Called while the application sleeps: keeps the connection alive for `keepAliveInBackground` seconds.
+  /// Must be called regularly while no frames run, for example because the window is minimised. Keeps the
+  /// connection alive for at most `keepAliveInBackground` seconds.
   void KeepAlive(double secondsAsleep);
 
   /// Switches offline mode on or off. Offline, the client has a room of its own without a connection. Returns
@@ -80,7 +81,7 @@ class RoomClient : public Referable {
   bool CreateRoom(std::string_view name, RoomOptions options = {});
   bool JoinRoom(std::string_view name);
   bool JoinOrCreateRoom(std::string_view name, RoomOptions options = {});
-  /// Returns to the player's own place in a room, as the same user.
+  /// Returns to the place that a room keeps for this user.
   bool RejoinRoom(std::string_view name);
   bool LeaveRoom();
   Room* CurrentRoom() const { return m_room.get(); }

@@ -9,9 +9,9 @@
 #include "engine/describe.h"
 #include "online/rooms/room_value.h"
 
-// The binary format of room messages: little-endian numbers, and counts in groups of seven bits. A message is
-// a variant of described records, and its first byte is the index of the type. Writer and reader check the
-// same limits, so the reader accepts everything that was written successfully.
+// The binary format of room messages: little-endian numbers, and counts in groups of seven bits. The first
+// byte of a message is the index of its type in the variant of all messages. Writer and reader check the same
+// limits, so the reader accepts everything that was written successfully.
 
 namespace Viza {
 

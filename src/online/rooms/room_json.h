@@ -4,7 +4,6 @@
 
 namespace Viza {
 
-/// Converts a room value for services that read JSON.
 JsonValue JsonOf(const RoomValue& value);
 
 }  // namespace Viza

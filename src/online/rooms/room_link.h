@@ -12,7 +12,7 @@ namespace Viza {
 /// and dropped if a newer one arrives first.
 enum class Delivery { Sure, Latest };
 
-/// Why the game can't connect to the rooms.
+/// Why the game can't connect to the room service.
 struct RoomObstacle {
   std::string address;   // the address that was tried
   bool isCrowd = false;  // rejected because of too many connections from this network address
@@ -26,7 +26,7 @@ class RoomLink {
   /// Gets the next received message. Returns false if there is none.
   virtual bool Next(std::vector<std::uint8_t>& message) = 0;
   virtual bool IsLost() const = 0;
-  /// Why the connection could not be established, if it never was.
+  /// Why the connection could not be established; otherwise empty.
   virtual std::optional<RoomObstacle> Obstacle() const { return {}; }
   /// Sends all waiting messages now.
   virtual void Flush() {}

@@ -15,7 +15,7 @@ inline constexpr std::int32_t kRoomClockStart = 1'000;
 inline constexpr std::string_view kBegun = "begun";
 /// The room property with the room's name, because members may have asked for the room by different names.
 inline constexpr std::string_view kRoomName = "name";
-/// The room property with the name of the scene that the master has loaded, and that the others load too.
+/// The room property with the name of the master's scene, which the other members load too.
 inline constexpr std::string_view kMasterScene = "masterScene";
 /// The member property that is 1 once the member has loaded the battle.
 inline constexpr std::string_view kReady = "ready";
@@ -28,7 +28,7 @@ enum class RoomFailure : std::int16_t {
   Missing = 32758,
   UnknownRejoiner = 32748,
   Excluded = 32747,
-  StillActive = 32746,     // the same user is still connected, in this room or another one
+  StillActive = 32746,     // the same user is still active, in this room or another one
   InactiveMember = 32749,  // an inactive member joined instead of rejoining
 };
 DESCRIBE_ENUM(RoomFailure, NameTaken, Full, Closed, Missing, UnknownRejoiner, Excluded, StillActive,
@@ -53,7 +53,8 @@ DESCRIBE_ENUM(Keeping, Pass, Keep, TakeBack)
 struct RoomOptions {
   std::uint8_t maxPlayers = 2;
   bool isOpen = true;
-  // Milliseconds for which a disconnected member normally keeps its place
+  // In milliseconds: how long a disconnected member normally keeps its place, and how long an empty room
+  // remains
   std::int32_t playerTtl = 3'600'000;
   std::int32_t emptyRoomTtl = 300'000;
   RoomTable properties;

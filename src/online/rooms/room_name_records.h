@@ -131,7 +131,7 @@ struct CancelledMatch {
   BOOST_DESCRIBE_CLASS(CancelledMatch, (), (success), (), ())
 };
 
-/// Asks the server to bring back a bot that has lost its place in a room.
+/// Asks the server to let a bot return to a room after its connection was lost.
 struct RequestBotRejoin {
   struct RequestParam {  // "/requestrejoin"
     std::string region, appVersion, roomName;
@@ -147,7 +147,7 @@ struct RequestBotRejoin {
   BOOST_DESCRIBE_CLASS(RequestBotRejoin, (), (success, data), (), ())
 };
 
-/// Returns the battle in which the server keeps the player's place, for a program that has no record of it.
+/// Returns the battle in which the server keeps the player's place, for a device that has no record of it.
 struct GetRejoinRoom {
   struct RequestParam {  // "/getrejoinroom"
     std::string region, appVersion;

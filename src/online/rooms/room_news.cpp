@@ -141,8 +141,7 @@ void RoomClient::Hear(News::Called& news) {
   if (m_room) Tell(&RoomCallbacks::OnCall, news.name, news.values, m_room->FindMember(news.sender));
 }
 
-/// Push messages use this connection, because the server has no other way to reach a game that sends no
-/// requests.
+/// Passes a push message on. The server sends it through this connection, because the game keeps it open.
 void RoomClient::Hear(News::Pushed& news) { PushService::Instance().Receive({{news.action, news.value}}); }
 
 }  // namespace Viza

@@ -35,7 +35,8 @@ Routine RunClan(Function function, std::function<void(const typename Function::R
   *error ? onFailed(**error) : onSuccess();
 }
 
-/// Splits the list into groups of ten, because the server returns the details of ten players at a time.
+/// Splits the list into groups of ten, because the server accepts at most ten players in a request for
+/// details.
 template <class User>
 std::vector<std::vector<User>> InTens(const std::vector<User>& users) {
   std::vector<std::vector<User>> parts;

@@ -63,8 +63,8 @@ Routine Co_adminToMember(ClanMember member, std::function<void()> onSuccess, OnC
 /// Makes a co-admin the clan's new admin. The player becomes a co-admin.
 Routine Co_adminToAdmin(ClanMember member, std::function<void()> onSuccess, OnClanFailed onFailed);
 
-/// Requests a page of clans whose names resemble the text. If the text is empty, requests clans recommended
-/// to the player.
+/// Requests clans whose names contain the text. If the text is empty, requests a page of clans recommended to
+/// the player; `next` is the key of that page.
 Routine GetList(std::string text, std::optional<ClanListStartKey> next,
                 std::function<void(const GetClanListResponse&)> onSuccess,
                 std::function<void()> onFailed = {}, Patience patience = {.seconds = 20});

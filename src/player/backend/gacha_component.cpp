@@ -33,7 +33,7 @@ static void TakeOpened(const Functions::OpenedGacha& reply) {
   TakeGacha(reply.gacha);
   TakeRewards({reply.addedResult});
   player.GachaChanged.Raise();
-  // Changes the tickets to the server's numbers, with a flying effect.
+  // Changes the tickets to the server's numbers, and animates their counters.
   if (!reply.ticket) return;
   changes.UpdateCoopTickets(reply.ticket->CoopReward - player.CoopTickets());
   changes.UpdatePlatinumTickets(reply.ticket->Platinum - player.PlatinumTickets());

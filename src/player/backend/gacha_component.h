@@ -13,11 +13,11 @@ namespace GachaComponent {
 
 using OnFailed = std::function<void(const CloudScriptError&)>;
 
-/// Updates the counters of the player's chest pulls, and the tickets.
+/// Reads the player's record of opened chests, and the tickets, from the server.
 Routine CheckGacha(std::function<void()> onSuccess = {}, OnFailed onFailed = {});
 
-/// Opens chests for an advertisement, or for the price that was displayed to the player. Always calls
-/// `onFinal` last.
+/// Opens chests for an advertisement, or for the price that was displayed to the player. Calls `onFinal`
+/// after `onSuccess` or `onFailed`.
 Routine OpenGacha(GachaChestType gachaChestType, int amount, const PriceAmount& price, bool isAdWatched,
                   std::function<void()> onFinal, std::function<void(const AddedResult&)> onSuccess,
                   OnFailed onFailed);

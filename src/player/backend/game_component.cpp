@@ -7,7 +7,7 @@
 
 namespace Viza {
 
-/// Updates the wheel's slots to those from which the server has drawn.
+/// Sets the factors on the wheel to those from which the server has drawn.
 static void TakeWinnerBoostSlots(const std::vector<float>& slots) {
   if (slots.empty()) return;
   TitleData::instance().Deserialize(

@@ -14,7 +14,7 @@ class RoomTable;
 namespace Viza::GameComponent {
 
 /// Multiplies the coins of the duel that the player has just won. `onSuccess` receives the additional coins
-/// and the factor. Also updates the slots of the wheel.
+/// and the factor. Also updates the possible factors on the wheel.
 void WinnerBoost(std::function<void(int coins, float boostFactor)> onSuccess, ErrorAction onError,
                  std::function<void()> onFinished = {});
 

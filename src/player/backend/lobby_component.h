@@ -15,14 +15,14 @@ struct LeaderboardPlayer;
 struct PlayerProfileData;
 enum class MailReadType;
 
-/// Server calls of the lobby. They call one callback for a success or a failure, and then `onFinished`.
-/// Callbacks may be empty. `effectFrom` is the position on the screen from which the paid or returned amount
-/// flies.
+/// Server calls of the lobby. They call one callback for a success or a failure, and then `onFinished` if
+/// there is one. Callbacks may be empty.
 namespace LobbyComponent {
 
 using Done = std::function<void()>;
 
-/// The first change is free. Otherwise `diamonds` is the price that was displayed to the player.
+/// Changes the player's nickname. The first change is free. Otherwise `diamonds` is the price that was
+/// displayed to the player.
 void BuyChangeNickname(const std::string& nickname, int diamonds,
                        std::function<void(const std::string& nickname, bool isFree)> onChanged,
                        ErrorAction onError);
@@ -45,7 +45,8 @@ void ReadInbox(
 void ConsumeMirrorModeTicket(Vec2 effectFrom, Done onPaied, ErrorAction onError = {});
 void ReturnMirrorModeTicket(Vec2 effectFrom, Done onPaied, ErrorAction onError = {});
 void MirrorModeTicketBuyAndUse(Vec2 effectFrom, Done onPaied, ErrorAction onError = {});
-/// `refilled` is true if the server had already refilled the hearts. The player pays nothing then.
+/// Buys a refill of the dungeon hearts. `refilled` is true if the server had already refilled them; the
+/// player pays nothing then.
 void RefillDungegonHeart(Vec2 effectFrom, std::function<void(bool refilled)> onSuccess,
                          ErrorAction onError = {}, Done onFinished = {});
 void EarnDungeonHeart(int requestValue, bool isAdWatched, std::function<void(bool refilled)> onSuccess,
@@ -58,8 +59,8 @@ void CoopTicketRefill(Vec2 effectFrom, Done onFinished, ErrorAction onError, Don
 void CoopTicketAddValue(int requestValue, bool fromAd, Done onSucceed, ErrorAction onError = {},
                         Done onFinished = {});
 
-/// Claims the support deal, which the game offers after several defeats in return for watching an
-/// advertisement.
+/// Claims the support deal in return for watching an advertisement. The game offers it to players who have
+/// won few of their last duels.
 void EarnSupportDeal(std::function<void(const std::vector<AddedResult>&)> onSuccess, ErrorAction onError = {},
                      Done onFinished = {});
 

@@ -40,7 +40,8 @@ Routine RunCloudScriptAsync(std::string function, JsonObject parameters,
                             std::function<void(const JsonObject& reply)> onSuccess,
                             std::function<void(const CloudScriptError&)> onFailed);
 
-/// Sets the revision of the server functions that is forced for this player, if there is one.
+/// Uses the revision of the server functions that is set for this version of the game or for this player, if
+/// there is one.
 void SetOverrideRevision(const UserDataMap& userData);
 void ForceRevision(int revision);
 int OverrideRevision();  // 0: the live revision

@@ -18,7 +18,7 @@ enum class GuidanceTrigger;
 namespace QuestComponent {
 
 using OnReward = std::function<void(const AddedResult&)>;
-using OnCheck = std::function<void(bool refreshed)>;  // whether there are new quests
+using OnCheck = std::function<void(bool refreshed)>;  // whether the server has replaced the requested quests
 using Done = std::function<void()>;
 
 // ---- Main quests, achievements and attendance

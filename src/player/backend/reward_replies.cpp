@@ -10,8 +10,8 @@
 
 namespace Viza {
 
-/// Announces in the clan's chat which legendary towers are new to the player. Any legendary tower also
-/// changes the shop's hot deal, so the deal is requested again.
+/// Announces in the clan's chat which legendary towers are new to the player. If there is any legendary
+/// tower, also requests the shop's hot deal, which the server may have replaced.
 static void TellOfLegends(const std::vector<AddedResult>& added) {
   std::set<VizaType> legends;
   for (const AddedResult& result : added) {

@@ -10,7 +10,7 @@
 
 namespace Viza {
 
-/// Creates a request of the signed-in player to the service for rooms, leaderboards and clans.
+/// Creates a request of the signed-in player to the room service's HTTP interface.
 WebRequest RoomServiceRequest(std::string_view path, std::string_view json,
                               float timeOut = Constants::sendWebRequestTimeout);
 

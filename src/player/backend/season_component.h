@@ -14,7 +14,8 @@ struct PlayerSeasonResult;
 /// The season's rewards, and the change from one season to the next.
 namespace SeasonComponent {
 
-/// Receives the track and the type of the reward as they were passed to the claim, and the reward itself.
+/// Receives whether the reward is from the track of the season pass, the `rewardType` that the caller passed,
+/// and the reward.
 using OnEarn = std::function<void(bool isQuori, RewardType, const AddedResult&)>;
 
 /// Claim the reward of a tier on the free track, or on the track of the season pass.
@@ -23,10 +24,11 @@ void EarnSeasonQuori(int tierIndex, RewardType rewardType, OnEarn onEarn = {}, E
 /// Buys the crowns of one tier.
 void PassSeasonTier(int diamonds, std::function<void()> onSuccess, ErrorAction onError = {});
 
-/// Closes the last season. Calls `show` if the player scored in it.
+/// Closes the season that the player is in, and passes their result to `show`. Doesn't call `show` if they
+/// have no result or no points.
 Routine EndOfSeason(std::function<void(const PlayerSeasonResult&)> show, ErrorAction onError);
-/// Enters the current season. If the player loses trophies, calls `show` before they are deducted. After
-/// displaying that, the caller updates the lobby with PlayerDataManager::RefreshLobby.
+/// Enters the current season. If the player loses trophies by this, calls `show` while PlayerData still has
+/// the old number. Call PlayerDataManager::RefreshLobby when the player has seen the result.
 Routine ResetUserSeason(std::function<void(const PlayerSeasonResetData&)> show, ErrorAction onError);
 
 }  // namespace SeasonComponent

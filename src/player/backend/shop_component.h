@@ -25,8 +25,8 @@ namespace ShopComponent {
 
 using Done = std::function<void()>;
 
-// ---- Purchases. `price` is the price that was displayed to the player; the server refuses any other. After
-// a success, the paid amount flies from `effectFrom` on the screen.
+// ---- Purchases. `price` is the price that was displayed to the player; the server refuses to charge any
+// other. `effectFrom` is the position of the purchase on the screen.
 
 using OnBought = std::function<void(const AddedResult&)>;
 
@@ -45,7 +45,7 @@ void BuyExtraDeal(int id, const std::string& extraId, const PriceAmount& price, 
                   Done onFinished = {});
 void BuyEmoticon(Emoticon::Types target, Vec2 effectFrom, Done succeed, ErrorAction failed = {});
 
-// ---- Offers. The calls store the offer that the server returns in PlayerData. `onCheck` receives whether
+// ---- Offers. The server returns the offer, and the calls store it in PlayerData. `onCheck` receives whether
 // the offer has changed.
 
 using OnCheck = std::function<void(bool hasChanged)>;
@@ -71,7 +71,7 @@ void CheckFreeDiamondDeal(OnCheck onCheck = {}, ErrorAction onError = {});
 /// Claims the diamonds for watching an advertisement. `updatedAt` is the member of the displayed deal.
 void EarnFreeDiamondDeal(int updatedAt, OnBought onEarned, ErrorAction onError = {}, Done onFinished = {});
 
-/// Calls `onSuccess` if the server allows the store to sell the support package for this legendary tower.
+/// Calls `onSuccess` if the server allows the game to offer the support package for this tower.
 void CheckSupportPackageLegend1(VizaType towerType, const std::string& productId,
                                 std::function<void(const JsonObject&)> onSuccess, ErrorAction onError = {},
                                 Done onFinished = {});

@@ -1,5 +1,4 @@
-// Downloads the title data. The last version is saved in a file, and only downloaded again when it has
-// changed.
+// Downloads the title data, unless the saved copy is up to date.
 #include <algorithm>
 
 #include "core/app_service.h"
@@ -68,7 +67,8 @@ void LoadDevTitleData(const Texts& texts) {
   Log(Format("std deck config : ct = {0}, dmg = {1} pudmg = {2}", tower.coolTime, tower.dmg, tower.puDmg));
 }
 
-/// A revision that is forced for the player has priority over one for the game's version.
+/// Forces a revision of the server functions if the title data contains one for the game's version or for the
+/// player. The player's has priority.
 void ForceRevisions() {
   for (const std::string& id : {Application::current->version, *signedInPlayFabId}) {
     const auto& forced = s_validation->forcedRevisions;
@@ -85,7 +85,7 @@ void SetTitleData(const Texts& texts) {
   LoadDevTitleData(texts);
 }
 
-/// Loads the title data of the last run. Ignores the file if it is damaged or belongs to another player.
+/// Loads the saved title data. Ignores the file if it is damaged or belongs to another player.
 void LoadSaved() {
   if (!IsKept()) return;
   const auto bytes = DataFiles::Read(kFile);

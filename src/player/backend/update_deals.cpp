@@ -1,5 +1,5 @@
-// Loads the shop's offers whenever the account is read, and requests new ones for those that are missing or
-// out of date.
+// Loads the shop's offers whenever the account is read, and requests current ones from the server if
+// necessary.
 #include <algorithm>
 
 #include "engine/format.h"
@@ -17,7 +17,7 @@ namespace Viza {
 constexpr std::size_t kDailyDeals = 6;
 constexpr std::size_t kLegendDeals = 3;
 constexpr std::size_t kEmoticonDeals = 3;
-constexpr int kSpecialDealSeconds = 600;  // after this time, the deal is requested again
+constexpr int kSpecialDealSeconds = 600;  // older deals are requested again
 
 /// Loads a deal, unless the stored one is newer because a server function has returned it since. Replaces a
 /// stored deal that is dated in the future, because the server's clock may have been wrong. Offers that

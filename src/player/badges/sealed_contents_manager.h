@@ -14,8 +14,7 @@ namespace Viza {
 
 class SealedContentsComponent;
 
-/// A feature is sealed at first. It is unsealed after enough games, and confirmed once the lobby has
-/// announced that to the player.
+/// Whether the feature is open for the player, and whether it no longer has to be announced to them.
 struct SealedContentsStatus {
   bool Unsealed = false;
   bool m_confirmed = false;

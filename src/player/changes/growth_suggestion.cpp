@@ -12,7 +12,7 @@
 #include "rules/towers/viza_helper.h"
 #include "rules/towers/viza_type.h"
 
-// After new towers or a lost battle, the lobby may suggest to replace or upgrade a tower of the deck.
+// After new towers or a lost battle, the lobby may suggest replacing or upgrading a tower of the deck.
 
 namespace Viza {
 
@@ -25,8 +25,8 @@ void PlayerDataManager::InvokeTowersAcquired(const std::vector<VizaType>& towers
   const VizaType best = *std::ranges::max_element(towers, {}, GetDPS);
   const auto tower = PlayerData::instance().GetViza(best);
   if (!tower || tower->ClassLevel < 1) return;
-  // The time of the first card counts, because more cards don't make an old tower new. AcquiredAt is still 0
-  // for a new tower, because the server sets it later.
+  // The time of the first card counts, because more cards don't make an old tower new. For a new tower,
+  // AcquiredAt is 0 until the account is read again.
   m_acquired = {best, tower->ClassLevel,
                 tower->AcquiredAt > 0 ? tower->AcquiredAt : TimeHelper::NowTimestamp()};
   PublishGrowthPopupAvailableNoti();

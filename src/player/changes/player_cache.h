@@ -82,7 +82,8 @@ class PlayerCache {
   /// partner may still be playing. This also works after a restart of the program.
   bool IsLastGameUncounted() const;
 
-  std::optional<PlayerData_History> lastHistory;  // the last game, for the result screen and the lobby
+  // The last finished game, until the lobby has shown its result
+  std::optional<PlayerData_History> lastHistory;
   void ClearLastHistoryCache() { lastHistory.reset(); }
 
   std::int64_t BestTowerDamageInPreviousBattleStage = 0;  // of a single tower, on either side

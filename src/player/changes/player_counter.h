@@ -8,7 +8,7 @@ namespace Viza {
 /// Describes one of the player's counters. For a new counter, add a row to kPlayerCounters.
 struct PlayerCounter {
   AddAmountType type;
-  int (PlayerData::*shown)() const;                        // the displayed value
+  int (PlayerData::*shown)() const;                        // returns the current amount
   int PlayerCache::*change;                                // null: isn't changed through this table
   PlayerDataManager::Counter PlayerDataManager::*changed;  // the event to raise
   int ManagedPlayerData::*lastShown;                       // null if it isn't in ManagedPlayerData

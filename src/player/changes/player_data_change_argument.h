@@ -15,7 +15,7 @@ DEFINE_ENUM(FlyingType, Default, None, Mass)
 struct PlayerDataChangeArgument {
   AddAmountType counter{};
   int addAmount = 0;
-  int addMaxAmount = 0;  // for the second value, such as the best trophies
+  int addMaxAmount = 0;  // for trophies: the change of their best number
   int finalAmount = 0;
   int finalMaxAmount = 0;
   Vec2 from;  // where the effect starts

@@ -43,7 +43,7 @@ class PlayerDataManager : public Referable {
   Counter OnCoinsChanged, OnDiamondsChanged, OnRubyChanged, OnCloverChanged, OnCrownsChanged,
       OnCoopTicketChanged, OnPlatinumTicketChanged, OnMirrorTicketChanged, ChangedCoopAdmission,
       ChangedDungeonHeart;
-  Counter OnTrophiesChanged;       // the second value is the best number of trophies
+  Counter OnTrophiesChanged;       // `finalMaxAmount` is the best number of trophies
   Counter OnExpChanged;            // games played
   Event<int, int> OnTierChanged;   // from, to
   Event<int, int> OnLevelChanged;  // from, to
@@ -77,7 +77,7 @@ class PlayerDataManager : public Referable {
   /// battle first, the level-up is displayed after that.
   std::optional<int> levelBefore;
 
-  /// Displays a local change, made through PlayerCache, at once. Fills in its final amount.
+  /// Displays a local change at once. Fills in its final amount.
   void Show(PlayerDataChangeArgument change);
   /// Returns the counter without the gains that the player hasn't seen yet.
   int Seen(AddAmountType counter) const;

@@ -23,7 +23,7 @@ static const PlayerData_History* FindCounted(const std::string& gameId) {
   return counted == games.end() ? nullptr : &*counted;
 }
 
-// The player's last game, their account, and when they left the game.
+// The player's last game, their account, and when they finished or left the game.
 static constexpr TextPreference kLastGame{"LastGame"}, kLastPlayer{"LastGameOf"};
 static constexpr IntPreference kLastGameAt{"LastGameAt"};
 

@@ -117,8 +117,8 @@ void ChatManager::OnSubscribed(const std::string& channel) {
         m_newestPage);  // replaces a request from before the lost connection, which may never be answered
 }
 
-/// Called when the chat service has removed the player from a channel. If it is their clan's, loads the clan
-/// again, because they may have been excluded from it while they were offline.
+/// Called when the player is no longer in a channel, or wasn't admitted. If it is their clan's, loads the
+/// clan again, because they may have been excluded from it while they were offline.
 void ChatManager::OnUnsubscribed(const std::string& channel) {
   if (ClanComponent::IsMyClan(channel)) ClanComponent::Load();
 }

@@ -77,8 +77,8 @@ static std::vector<SharedClanMessage> ReadPage(GetClanChatResponse::DataField da
   return page;
 }
 
-/// Loads the page that follows those already loaded, or the newest one. While this waits for the first reply,
-/// no messages are sent: the page may contain some of those that are queued to be sent again.
+/// Loads the newest page, or the next older one. While this waits for the first reply, no messages are sent:
+/// the page may contain some of those that are queued to be sent again.
 Routine ChatManager::LoadPage(std::string clanId,
                               std::function<void(std::vector<SharedClanMessage>)> onSuccess,
                               std::function<void()> onFailed) {

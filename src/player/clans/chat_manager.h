@@ -44,16 +44,16 @@ class ChatManager : public PersistentSingleton<ChatManager>, ChatListener {
                       std::function<void()> onFailed);
   /// Leaves the clan's channel after sending the remaining messages.
   void LeaveChannel(const std::string& clanId);
-  /// Keeps messages that haven't been sent yet in the queue.
+  /// Messages that haven't been delivered yet stay in the queue.
   void Disconnect();
 
-  // ---- Messages written by the player
+  // ---- Texts and boasts
   void SendMemberMessage(const std::string& text);
   void SendEmoji(const std::string& emojiKey);
   void SendUnlockedLegendMessage(VizaType vizaType, bool limited);
   void SendPurchasedPassQuorinMessage();
 
-  // ---- Messages sent automatically
+  // ---- Changes of the clan, and invitations to games
   void SendCommandMessage(CommandMessageTypes commandType, std::vector<std::string> textArgs,
                           std::vector<std::string> commandArgs);
   /// These invite the clan to a room. Keep the returned message: its id is needed to close or cancel the
@@ -120,7 +120,8 @@ class ChatManager : public PersistentSingleton<ChatManager>, ChatListener {
   std::size_t m_underWay = 0;  // number of messages in m_queue that are sent, but not delivered back yet
   std::shared_ptr<char> m_pageRequest = std::make_shared<char>();  // shared while a page is being loaded
   RoutineHandle m_newestPage;
-  std::set<std::string> m_invitations;  // ids of the open invitations that this run of the game has sent
+  // Ids of the invitations that this run of the game has sent and not ended
+  std::set<std::string> m_invitations;
   DateTime m_lastSent;
   bool m_hasHistory = false;                // the first page has been loaded
   std::set<std::string> m_heard, m_unread;  // ids of received messages, and of those that are unread

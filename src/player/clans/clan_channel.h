@@ -35,7 +35,7 @@ class ClanChannel {
   bool NoteEndOfInvitation(const ClanMessage& message);  // false if it doesn't end any
   bool Remember(const ClanMessage& message);             // false if the message is already known
 
-  std::unordered_set<std::string> m_known;  // ids of all received messages, which are slow to compute
+  std::unordered_set<std::string> m_known;  // ids of all received messages; computing an id is slow
   // The ids of invitations that have ended. Pages are loaded backwards, so the end can arrive before the
   // invitation.
   std::set<std::string> m_ended;

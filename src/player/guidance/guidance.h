@@ -13,7 +13,7 @@ enum class GuidanceException { NoMatchingStartingMainQuest };
 namespace Guidance {
 
 bool Ongoing();
-GuidanceTrigger OngoingTrigger();  // Nothing if no guide is running
+GuidanceTrigger OngoingTrigger();  // `Nothing` if no guide is running
 /// Starts a guide after stopping the running one. At present, the game only starts the first guide, because
 /// quests and the attendance book are easy to understand.
 void SetTrigger(GuidanceTrigger trigger);
@@ -29,9 +29,10 @@ namespace GuidanceHelper {
 bool IsFirstGuideDue();
 /// Starts the first guide if it is due and the lobby is open. Returns whether it was started.
 bool CheckMainSceneGuide();
-/// Starts the guide to the attendance book if the player hasn't seen it. Ignores other triggers.
+/// Starts the guide to the attendance book if the player hasn't seen it. Ignores other triggers. Not used at
+/// present.
 bool CheckConditionalGuide(GuidanceTrigger trigger);
-/// The id of today's free deal; empty once the player has claimed it.
+/// The id of the free offer in the daily deal. Empty if there is none, or if the player has claimed it.
 std::optional<int> CheckFreeDailyDeal();
 
 bool IsCurrentRunningTriggerFirst();

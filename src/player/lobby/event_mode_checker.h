@@ -13,13 +13,12 @@ class EventModeChecker {
  public:
   enum class State { Checking, Failed, Checked };
 
-  /// Loads the event and sets the state. After a failure, `hardCheck` sets the state to Failed, so that the
-  /// caller can check again. Without it, the state is Checked even then. The checker must outlive the
-  /// routine.
+  /// Loads the event and sets the state. Without `hardCheck`, the state is Checked even after a failure. The
+  /// checker must outlive the routine.
   Routine Check(bool hardCheck);
 
   static State CurrentState();
-  /// Sets the state to Checked, so that callers stop waiting.
+  /// Sets the state to Checked without a check.
   static void GoToNext();
   /// Null until a check has succeeded.
   static const EventMode* CurrentMode();

@@ -35,7 +35,7 @@ Routine LeaderboardQuestions::GetLocalLeaderboard(LocalLeaderboardRequestType ty
       PlayerData::instance().leaderboard = {data.group, data.group_id, data.start_time, data.end_time,
                                             data.tier};
       if (data.send_reward != "true") return LocalLeaderboardNewAllocated->Raise();
-      // The previous league has ended. That has changed the account, and the prize arrives by mail.
+      // The account has changed, and prizes may have arrived by mail.
       AccountReader::instance()->ReadAnew([] {
         LocalLeaderboardNewAllocated->Raise();
         LobbyComponent::UpdateInbox({}, {});

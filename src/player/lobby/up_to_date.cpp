@@ -40,8 +40,7 @@ Routine BringUpToDate(bool dontLoadTitleData) {
 
 Routine KeepUpToDate(bool dontLoadTitleData) {
   co_await BringUpToDate(dontLoadTitleData);
-  // The longest pause between two reads of the account, in seconds. It is short, because the player may lack
-  // a ticket for the next game until the last one is counted.
+  // The longest pause between two reads of the account while it doesn't contain the last game, in seconds.
   constexpr float kLongestWithoutGame = 30;
   for (RenewalPace pace, paceOfGame(kLongestWithoutGame);;) {
     co_await Seconds{1};

@@ -3,8 +3,8 @@
 
 namespace Viza {
 
-/// Reads the title data and the account, unless `dontLoadTitleData` is set. Then reads the mail and the
-/// counters of chest pulls, and renews the tickets if they are due.
+/// Reads the title data and the account, unless `dontLoadTitleData` is set. Then reads the mail, renews the
+/// tickets if they are due, and reads the counters of the gacha.
 Routine BringUpToDate(bool dontLoadTitleData);
 /// Like BringUpToDate, but then continues until the routine is stopped: removes expired mail, renews the
 /// tickets when they are due, and reads the account until it contains the last game.

@@ -132,8 +132,7 @@ void AuthManager::BeginAnew() {
 
 // ---- Changes of the account's links, one at a time
 
-/// Notes that a change is running. Returns false if another one already was and `mustWait` is set, as for
-/// changes requested by the player.
+/// Notes that a change is running. Returns false if another one is already running and `mustWait` is set.
 bool AuthManager::BeginChange(bool mustWait) { return !std::exchange(pendingLoggingIn, true) || !mustWait; }
 
 void AuthManager::EndChange() {
@@ -250,7 +249,7 @@ void AuthManager::RefreshPlayerData(OnHeard onEnd) {
       [this, onEnd, isOver = AccountClient::Instance().EndOfSession(),
        player = *PlayFabAuthService::PlayFabId](GetPlayerCombinedInfoResult result) {
         if (player != *PlayFabAuthService::PlayFabId || isOver())
-          // There has been another sign-in meanwhile, which reads the account itself.
+          // The session has ended, or another player has signed in. The new session reads the account itself.
           return Run(onEnd, Heard::Nothing);
         UpdateAccountInfo(result.InfoResultPayload.AccountInfo.value_or(UserAccountInfo()));
         PlayerData::SetPlayerCombinedInfo(std::move(result.InfoResultPayload));
@@ -264,7 +263,7 @@ void AuthManager::RefreshPlayerData(OnHeard onEnd) {
         Log(error.GenerateErrorReport());
         const Heard heard = HeardOf(error.Error);
         Run(onEnd, heard);
-        // The account was deleted or banned, or this way of signing in isn't valid any more.
+        // The server refuses to open the account, for example because the player is banned.
         if (OnlineManager* session = OnlineManager::instance; session && heard == Heard::Refusal)
           session->Reset("AuthManager: " + error.GenerateErrorReport());
       });

@@ -23,8 +23,8 @@ class AuthManager : public PersistentSingleton<AuthManager> {
   /// The data that is requested at each sign-in and refresh.
   static constexpr InfoRequestParameters InfoRequestParams{true, true, true, true};
 
-  /// Signs in the same way as last time, and continues with OnlineManager::DoAfterLoggedIn. Players who never
-  /// had an account on this server get one.
+  /// Signs in to the player's account, and continues with OnlineManager::DoAfterLoggedIn. Creates an account
+  /// if the player never had one on this server, or has left it.
   void InitAuth();
   void SignInWith(Authtypes way);
   /// Leaves the player's account. Signs in to the one that the device opens, or to a new one.
@@ -63,7 +63,8 @@ class AuthManager : public PersistentSingleton<AuthManager> {
   // Reads the account again. If the server refuses to open it, the session restarts, and the title screen
   // shows why.
   void RefreshPlayerData(OnHeard onEnd = {});
-  /// Loads the title data and the clan again, and then the account. Retries until the account has been read.
+  /// Loads the title data and then the account again, and meanwhile the clan. Retries until the account has
+  /// been read.
   void RefreshPlayerDataWithTitleData(std::function<void()> onRefresh = {});
 
   // ---- External accounts. Linking allows the player to open this account with an external one. If that
@@ -76,7 +77,8 @@ class AuthManager : public PersistentSingleton<AuthManager> {
   void LogoutGoogle() { LogoutFrom(Authtypes::Google); }
   void LogoutApple() { LogoutFrom(Authtypes::Apple); }
   void LogoutSignInWithApple() { LogoutFrom(Authtypes::SignInWithApple); }
-  /// Whether a link of the account is being changed. Other changes have to wait.
+  /// Whether a sign-in with a provider, or a change of the account's links, is running. Other changes have to
+  /// wait.
   bool PendingLoggingIn() const { return pendingLoggingIn; }
   /// Covers the screen until the running change is finished. The player has requested the change, and may get
   /// another account, which would end whatever they begin meanwhile.

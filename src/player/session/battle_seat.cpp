@@ -90,8 +90,8 @@ void OnlineManager::TryToRejoin(const Referable* owner, std::function<void()> af
   Start(FindSeat(), m_matchRoutine);
 }
 
-/// Asks the server for a battle to which the player can return, and returns to it. They may have left it on
-/// another device.
+/// Asks the server for a battle to which the player can return, and returns to it. The battle may have begun
+/// on another device.
 Routine OnlineManager::FindSeat() {
   const GetRejoinRoom::RequestParam question{ConnectedRegion(), Application::current->version};
   co_await AskRoomService("/getrejoinroom", WriteJson(question), {.seconds = 2}, [](const WebReply& reply) {

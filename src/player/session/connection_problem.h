@@ -8,7 +8,7 @@ namespace Viza {
 
 /// Why the server or its rooms can't be reached.
 std::string ConnectionProblem(std::string_view otherwise);
-/// Why the last match has failed.
+/// Why the last search for a match has failed.
 std::string MatchProblem(std::string_view otherwise);
 
 }  // namespace Viza

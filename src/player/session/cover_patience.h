@@ -9,7 +9,7 @@ class CoverPatience {
  public:
   /// Call this when the cover appears, or when there is progress behind it.
   void Begin();
-  /// Call this in each frame. Returns whether to offer an alternative to waiting.
+  /// Call this regularly. Returns whether to offer an alternative to waiting.
   bool IsOver();
   /// Removes the message about the problem.
   void End() { m_notice.reset(); }

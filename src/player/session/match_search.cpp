@@ -60,7 +60,7 @@ bool MatchSearch::Prepare(const Match& match) {
   currentDeckCriticalDamage = data.criticalDamage();
   handlerAfterEnterRoomFail.Set(match.owner.Get(), match.afterFail);
   m_match = match;
-  // Updates the waves: a cleared dungeon only counts if the client played the waves that the server knows.
+  // Updates the waves. The server checks the result against its own waves, so the client needs the same.
   if (match.gameMode == GameMode::Dungeon) WaveInfoCache::instance()->UpdateHashcodes();
   return true;
 }
@@ -139,8 +139,8 @@ void MatchSearch::CreateRoom(const std::string& roomName, bool orJoinRoom) const
 
 // ---- Events of the room service
 
-/// Searches again if the players haven't met yet. A battle that is being loaded handles the lost connection
-/// itself, and so does the caller who keeps a room open for a friend.
+/// Searches again after a lost connection. A battle that is being loaded handles that itself, and so does the
+/// caller who keeps a room open for a friend.
 void MatchSearch::OnDisconnected() {
   if (m_stage == Stage::Meeting && m_role != Role::Host && !RoomClient::Instance().IsLoadingScene())
     SearchAgain();

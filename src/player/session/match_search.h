@@ -24,7 +24,7 @@ struct Match {
   GameMode gameMode = GameMode::Battle;
   std::string dungeonId;
   int dungeonLevel = 0;
-  Ref<const Referable> owner;       // owner of all callbacks, each of which may be empty
+  Ref<const Referable> owner;       // owner of `afterFail` and of the callbacks in FriendRoom
   std::function<void()> afterFail;  // called if the search gives up
   /// For bots, which adapt to their opponent: `chooseDress` runs once the opponent has published their deck,
   /// or after a few seconds. `dress` then changes the profile that is sent.
@@ -65,10 +65,9 @@ class MatchSearch : public Component {
   bool Prepare(const Match& match);
   void FindStranger();
   void FindFriend(const FriendRoom& room);
-  /// Ends the search. If a stranger was already assigned as the opponent, they are informed, and search again
-  /// at once.
+  /// Ends the search, and cancels it on the server too unless it was for a friend.
   void Cancel();
-  /// Like Cancel, but without informing an opponent. For callers that continue with another search, return to
+  /// Like Cancel, but without informing the server. For callers that continue with another search, return to
   /// a battle or restart the session.
   void End();
 

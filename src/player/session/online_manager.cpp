@@ -139,7 +139,7 @@ bool OnlineManager::JustTryToReconnectToPhoton() {
 }
 
 Routine OnlineManager::ConnectAfterDisconnected() {
-  // In seconds. The long pause is for a server that refuses the connection.
+  // In seconds. The long pause follows a failed attempt to connect.
   constexpr float kPause = 0.2f, kLongPause = 2;
   co_await Seconds{RoomClient::Instance().Obstacle() ? kLongPause : kPause};
   Connect();
@@ -200,8 +200,8 @@ void OnlineManager::OnDisconnected(DisconnectCause cause) {
     return LoadResetScene(Format("OnlineManager::OnDisconnected {0} {1}", cause, scene));
   if (scene == "MainScene" && IsJoining()) return search->OnDisconnected();
   if (cause == DisconnectCause::ByClient || scene == "TutorialScene") return;
-  // Without a connection, the client isn't informed if the account is played in another window. Reading the
-  // account shows it.
+  // Without a connection, the client isn't informed if the account is played in another window. That may
+  // change the account, so it is read again.
   if (scene == "MainScene") return AccountReader::instance()->ReadAnew();
   Start(ConnectAfterDisconnected(), m_matchRoutine);
 }
@@ -211,7 +211,7 @@ void OnlineManager::OnDisconnected(DisconnectCause cause) {
 bool OnlineManager::IsJoining() const { return search && search->IsGoingOn(); }
 bool OnlineManager::HasLostConnection() const { return search && search->HasLostConnection(); }
 
-/// Replaces the previous search by one for this match. If the player's deck or name isn't valid for a game,
+/// Replaces the previous search with one for this match. If the player's deck or name isn't valid for a game,
 /// returns false and keeps the previous search.
 bool OnlineManager::MatchCommon(const Match& match) {
   if (search) search->failure = {};  // from now on, MatchProblem is about this match

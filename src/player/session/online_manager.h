@@ -79,8 +79,8 @@ class OnlineManager : public RoomCallbacks {
   static Routine Disconnect();
   std::string CustomRegion;  // empty: the nearest
 
-  // ---- Searches for a battle. Each stops a running search, rejoin or reconnection. They return false if the
-  // player's deck or name isn't valid for a game.
+  // ---- Searches for a battle. They return false if the player's deck or name isn't valid for a game.
+  // Otherwise, they stop a running search, rejoin or reconnection.
   bool QuickMatch(const Match& match);
   bool FriendMatch(const Match& match, const FriendRoom& room);
   /// Cancels the search and leaves its room. Does nothing without a running search, or if the battle is
@@ -96,8 +96,8 @@ class OnlineManager : public RoomCallbacks {
   void EnterBattle(int searchedSince);
   /// Returns to the player's battle. If there is none, or this fails, calls `afterRejoinFail`.
   void TryToRejoin(const Referable* owner, std::function<void()> afterRejoinFail);
-  /// Leaves the battle for good: the game is over for this player. Calls `afterLeave` once the room has been
-  /// left.
+  /// Leaves the room for good: if its battle has begun, the game is over for this player. Calls `afterLeave`
+  /// once the room has been left, or at once if there is none.
   void Leave(const Referable* owner, std::function<void()> afterLeave, bool eventLogging);
   /// Call this before the application sleeps. Makes the other member the master of the room.
   static void DisconnectIfNeeded();
@@ -138,7 +138,7 @@ class OnlineManager : public RoomCallbacks {
   Routine ConnectAfterDisconnected();
 
   bool MatchCommon(const Match& match);
-  void EndSearch();  // without informing an opponent
+  void EndSearch();  // without informing the server
 
   // Returning to a battle
   Routine FindSeat();
@@ -151,7 +151,7 @@ class OnlineManager : public RoomCallbacks {
   Routine RejoinWhenReady();
 
   LoadingStates _loadingState = LoadingStates::Initializing;
-  // The nearest region is first, unless another one was chosen.
+  // The preferred region is first: the one that was chosen, or the nearest as soon as that is known.
   std::vector<RoomRegion> RegionsList{{"asia", 1}, {"kr", 1}, {"usw", 1}};
   std::string currentRoomNameCache, currentRegionCache;  // the saved game when the connection was opened
 

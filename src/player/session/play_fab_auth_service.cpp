@@ -25,7 +25,7 @@ std::string Masked(const std::string& id) { return id.substr(0, id.size() > 8 ? 
 
 static constexpr std::string_view kAuthType = "PlayFabAuthType", kLastAuthType = "PlayFabLastAuthType";
 
-/// Returns the key for the current server. Each server has its own accounts.
+/// Returns the preference key for the current server. Each server has its own accounts.
 static std::string AuthTypeKey() {
   const std::string key(kAuthType);
   return GlobalCommon::answersItself ? key : key + " " + *GlobalCommon::roomServerEndpoint;
@@ -194,7 +194,7 @@ void PlayFabAuthService::AuthenticateEmailPassword() {
       fail);
 }
 
-/// Links a random id to the account, which opens it from now on. So the password doesn't have to be stored.
+/// Links a random id to the account. Later sign-ins use this id, so the password doesn't have to be stored.
 void PlayFabAuthService::KeepRememberedLogin() {
   RenewRememberMeId();
   AccountClient::Instance().Send(LinkCustomID{RememberMeId(), ForceLink});
@@ -212,7 +212,7 @@ void PlayFabAuthService::AuthenticatePlayFabAccount(const std::string& username,
       });
 }
 
-/// Adds a name and a password to the device's account.
+/// Signs in with the device, and adds a name, an email address and a password to its account.
 void PlayFabAuthService::AddAccountAndPassword() {
   Track("AddAccountAndPassword");
   SilentlyAuthenticate([this](const LoginResult* login) {
@@ -231,7 +231,7 @@ void PlayFabAuthService::AddAccountAndPassword() {
 
 // ---- With a provider
 
-/// Calls `use` with the provider's sign-in request, which contains the provider's last proof.
+/// Calls `use` with a request to sign in with this provider, using the provider's token.
 template <class Use>
 void PlayFabAuthService::WithLoginOf(Authtypes provider, const Use& use) const {
   const GameCenterInfo& center = CurrentGameCenterInfo;
@@ -305,7 +305,7 @@ void PlayFabAuthService::RetryAuthFacebook() {
   OnDisplayAuthentication.Raise(Authtypes::Facebook);
 }
 
-/// Signs in with a provider. If the provider's token isn't valid any more, signs in with the device instead.
+/// Signs in with a provider. If the server rejects the provider's token, signs in with the device instead.
 void PlayFabAuthService::LogInWithProvider(Authtypes provider, std::string_view operation,
                                            std::string_view account, std::string_view invalidToken) {
   Track(operation);

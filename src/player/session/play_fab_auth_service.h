@@ -35,7 +35,7 @@ class PlayFabAuthService : public Referable {
   Event<const LoginResult&> OnLoginSuccess;
   Event<const std::string&, const std::string&> OnLoginFailed;  // banned: reason and end
   Event<> OnAccountNotFound;                                    // this way of signing in opens no account
-  Event<const AccountError&> OnPlayFabError;                    // any other failure
+  Event<const AccountError&> OnPlayFabError;                    // another failure to sign in
   Event<const std::string&> OnUnknownError;                     // the device has no id
   Callback<> OnSilentLoginFailed;
   Event<> OnLinkSuccess;
@@ -54,7 +54,7 @@ class PlayFabAuthService : public Referable {
   /// How the player's account was opened last. None if the player has no account on this server, or has
   /// left it.
   static Authtypes AuthType();
-  /// The same setting as stored by older versions, for all servers together.
+  /// The same for the server inside the game. Older versions stored this value for all servers.
   static Authtypes OldAuthType();
   static void SetAuthType(Authtypes type);
   static void ClearAuthType();

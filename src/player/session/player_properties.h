@@ -11,7 +11,7 @@
 namespace Viza {
 
 /// The properties that a member of a room publishes at the start of a battle. During the battle, they contain
-/// the state of the member's side. StringCache has their names.
+/// the state of the member's side. StringCache defines them.
 namespace PlayerProperties {
 
 /// Resets the values of an earlier battle.
@@ -20,7 +20,7 @@ bool IsCleared(const RoomMember& player);
 void InitProperties(RoomMember& player, const BattleProfile& profile);
 /// Whether all properties for the new battle have been published.
 bool IsInited(const RoomMember& player);
-/// Whether the member names the same two players as this client.
+/// Whether the member has published the ids of the two players who are in the room.
 bool CheckUserIds(const RoomMember& player);
 
 /// The member's progress in the handshake of this room: 0 after entering, 1 once both members have cleared

@@ -14,7 +14,8 @@ namespace Viza {
 static SocialSignIn& Facebook() { return SocialSignIn::Of(SocialProvider::Facebook); }
 
 // ---- All providers
-// If the session has restarted meanwhile, it signs in by itself. So late replies of a provider are ignored.
+// If the session ends before a provider replies, the reply is ignored, because the next session signs in by
+// itself.
 
 /// Returns whether to request a new token after one was refused. If the new one is refused too, reports the
 /// failure and returns false.
@@ -162,8 +163,8 @@ void AuthManager::OnSignedInWith(Authtypes provider, bool linking, AccountErrorC
   if (error != AccountErrorCode::None) {
     authService.InvokeLinkFailed(provider, std::string(NameOf(error)));
     if (linking) return;
-    // Without the provider, the device is used to sign in. But if only the connection has failed, the device
-    // could open a different account.
+    // Signs in with the device instead. But if only the connection has failed, reports the failure, because
+    // the device could open a different account.
     return IsOutage(error) ? authService.OnSilentLoginFailed()
                            : authService.OnDisplayAuthentication.Raise(Authtypes::Silent);
   }
@@ -183,8 +184,8 @@ void AuthManager::OnSignedInWith(Authtypes provider, bool linking, AccountErrorC
 
 // ---- Signing out of a provider
 
-/// Signs in with the device, and creates an account if it opens none. Until that has succeeded, the provider
-/// still opens the old account, also at the next start.
+/// Signs in with the device, and creates an account if it opens none. If that fails, the next start signs in
+/// with the provider again.
 void AuthManager::LogoutFrom(Authtypes provider) {
   Track("Logout" + std::string(NameOf(provider)));
   if (!BeginChange(true)) return;

@@ -46,8 +46,8 @@ static std::string InAllRegions(const RoomNameInfo::RequestParam& question,
                                                           .appVersion = question.appVersion});
 }
 
-/// Requests a room from the server, and joins or creates it. Dungeons, and players with few trophies, only
-/// use the first region: the nearest, unless the player has chosen another.
+/// Requests a room from the server, and joins or creates it. Dungeon games, and players with fewer than
+/// `minTrophyForGlobalMatch` trophies, only use the player's first region.
 Routine MatchSearch::FindQuickMatch() {
   currentRoomNameInfo.reset();
   co_await Disconnect();

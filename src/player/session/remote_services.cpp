@@ -13,7 +13,7 @@
 namespace Viza {
 
 static constexpr std::string_view kScheme = "http://";
-static constexpr float kTimeOut = 7;  // in seconds; after that, a new request may use a better network path
+static constexpr float kTimeOut = 7;  // seconds
 
 static int PortOf(std::string_view text) {
   const int port = ReadNumber<int>(text).value_or(0);

@@ -5,15 +5,14 @@ namespace Viza {
 
 struct PlayerData_History;
 
-/// The running game, so that the player can return to it after a restart of the program. The room is saved
-/// before the client reports that the player has entered the battle. It is cleared when the battle has ended,
-/// or the player has left for good.
+/// Stores on the device in which room the player is fighting, so that they can return to the battle after a
+/// restart of the program.
 struct SavedGame {
-  static void Write();  // saves the current room
-  /// Whether the player is back in a battle that they had given up, perhaps while disconnected.
+  static void Write();  // saves the current room and its region
+  /// Whether the player has given up the battle in the current room.
   static bool IsGivenUp();
-  /// Call this for a battle that ended without the player. Lets the lobby display the outcome if its counters
-  /// don't show it.
+  /// Call this for a battle that ended without the player. Makes the lobby show a message if the battle was
+  /// void, a draw or a lost duel.
   static void TellMissedEnd(const PlayerData_History& game);
 
   static constexpr TextPreference Room{"CurrentRoomName"};

@@ -2,7 +2,7 @@
 
 namespace Viza {
 
-/// Asks the player for confirmation, then deletes their account permanently. Members must leave their clan
+/// Asks the player for confirmation, then deletes their account permanently. Members of a clan must leave it
 /// first.
 void AskToDeleteAccount();
 

@@ -83,8 +83,6 @@ void ConfigPopup::OnFlag() {
   Spotlight::sceneCommand()->OpenPopup<FlagSelectionPopup>();
 }
 
-/// Saves the setting immediately, as the game may restart without closing the popup, for example when the
-/// player changes the region.
 void ConfigPopup::OnPushNotification() {
   ButtonTrackingEvent("pushNotiButton");
   PlayerData::instance().SwitchPushNotification();

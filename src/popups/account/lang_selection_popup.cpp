@@ -65,8 +65,8 @@ void LangSelectionPopup::OnClickLanguage(VimoLanguage language) {
   });
 }
 
-/// Restarts the game in the new language, as the lobby doesn't update the texts that it already shows. If the
-/// setting can't be saved, the old language is restored, because the account would bring it back later.
+/// Saves the language and restarts the game, as the lobby doesn't update the texts that it already shows. If
+/// saving fails, restores the old language.
 void LangSelectionPopup::Change(VimoLanguage language) {
   PlayerData& player = PlayerData::instance();
   const VimoLanguage before = player.Language();

@@ -34,7 +34,7 @@ class LangSelectionPopup : public Popup {
   COMPONENT(LangSelectionPopup, Popup, buttons)
 };
 
-/// The languages in the order in which the popup lists them: the system's language first, if it is known.
+/// Returns the languages in the order in which the popup lists them, beginning with `ofMachine`.
 std::vector<VimoLanguage> MakeLanguageOrders(VimoLanguage ofMachine);
 
 }  // namespace Viza

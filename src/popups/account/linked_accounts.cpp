@@ -1,4 +1,4 @@
-// The rows of the settings for accounts of other providers.
+// The part of ConfigPopup that displays and links accounts of other providers.
 #include "core/app_service.h"
 #include "core/kits/tracking_manager.h"
 #include "core/popups/alert_popup.h"
@@ -65,7 +65,7 @@ void ConfigPopup::UpdateLinkedStatus() {
 }
 
 void ConfigPopup::OnLinkFailed(Authtypes provider, const std::string& reason) {
-  if (!IsOpened()) return;  // the failure wasn't caused by this popup
+  if (!IsOpened()) return;
   AppService::Tracking().Event(
       "config_OnLinkFailed",
       {{"class", "ConfigPopup"}, {"authType", std::string(NameOf(provider))}, {"reason", reason}});

@@ -15,8 +15,8 @@ std::string InLanguage(const OrderedMap<std::string, std::string>& texts, VimoLa
 /// Returns the rank in a text such as "… Rank 3", or 0 if there is none.
 int ExtractRankFromMessage(std::string_view message);
 
-/// The reward's picture. The chest for a rank looks different for each rank, which is read from the letter's
-/// text.
+/// The reward's picture. For a chest that rewards a rank, it depends on the rank, which is read from the
+/// letter's text.
 Sprite Picture(const Mail& mail, const MailReward& reward);
 /// The letter's icon: its most valuable gift, or for announcements its sender.
 Sprite Icon(const Mail& mail);

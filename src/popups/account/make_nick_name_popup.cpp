@@ -101,8 +101,8 @@ void MakeNickNamePopup::BuyChangeNickname(int diamonds) {
     CloseSafely(self.Get());
   };
   const auto onFailed = [=, onError = m_onError, name = m_nickName](const std::string& reason) {
-    // If the name has changed, the request succeeded and only the reply was lost. The diamonds are already up
-    // to date, so the change counts as free. Otherwise the price may be different now.
+    // If the player already has the new name, the request succeeded and only the reply was lost. The
+    // displayed diamonds are then up to date, so `isFree` is set to prevent another deduction.
     if (PlayerData::instance().player.nickname == name) return onChanged(name, true);
     stopWaiting();
     if (self) self->SetPrice(IsNextFree() ? 0 : Price());

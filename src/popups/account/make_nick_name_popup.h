@@ -10,7 +10,7 @@ namespace Viza {
 /// Lets the player enter a name, or generate one with a die button. The first change of the name is free.
 class MakeNickNamePopup : public Popup {
  public:
-  /// Either handler may be empty. Exactly one of them is called for each request.
+  /// Either handler may be empty.
   void SetPopup(bool isNewUser, const std::string& initialNickName,
                 std::function<void(bool isFree)> onSuccess, ErrorAction onError = {});
   void OnAuto();

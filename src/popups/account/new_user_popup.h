@@ -6,7 +6,7 @@
 
 namespace Viza {
 
-/// Welcomes a new player by showing the number in their first name, one die for each digit.
+/// Welcomes a new player by showing the number in their generated name, one die for each digit.
 class NewUserPopup : public FullPopup {
  public:
   /// Shows the digits of a name such as "Player 482913".

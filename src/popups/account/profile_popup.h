@@ -19,7 +19,8 @@ struct ProfilePopupCaller {
   std::string ClanId{};  // the clan in whose member list the player was tapped
 };
 
-/// A player's statistics, clan and current deck. Another player's deck can be copied, and their clan joined.
+/// A player's statistics, clan and current deck. Another player's deck can be copied. Tapping the clan opens
+/// it.
 class ProfilePopup : public Popup, public IJoinClanHandlers {
  public:
   void SetPopup(const PlayerProfileData& profile, const ProfilePopupCaller& calledBy = {});

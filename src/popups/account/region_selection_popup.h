@@ -20,7 +20,7 @@ class PhotonRegionButton : public Button {
   COMPONENT(PhotonRegionButton, Button, buttonText)
 };
 
-/// Lets the player choose the region in which opponents are searched first. The game then restarts.
+/// Lets the player choose the region that is searched first for opponents. The game then restarts.
 class RegionSelectionPopup : public Popup {
  public:
   void OnCreated() override;

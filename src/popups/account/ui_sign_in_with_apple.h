@@ -6,7 +6,7 @@ namespace Viza {
 
 enum class UISignInWithAppleType { SignIn, SignOut };
 
-/// The label of a button for signing in with Apple. Its wording is prescribed by Apple.
+/// The label of a button for signing in or out with Apple.
 class UISignInWithApple : public Component {
  public:
   void SetLabel(VimoLanguage language);

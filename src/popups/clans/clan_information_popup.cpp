@@ -108,7 +108,7 @@ void ClanInformationPopup::ShowApplications() {
 
 // ---- Joining and leaving
 
-/// Reports that the clan no longer exists. Lists may still contain it.
+/// Reports that the clan no longer exists, and clears the cached lists, which may still contain it.
 static void TellThatItHasEnded(const std::string& name) {
   ToastMessage::instance()->ShowMessage(Format(Texts::clanList_nothingFound(), name));
   ClanCache::instance()->Reset();

@@ -12,8 +12,8 @@ namespace Viza {
 class ClanMemberScrollList;
 class TabGroup;
 
-/// Implemented by windows that offer clans to the player. They are notified when the player has joined a clan
-/// or applied to it.
+/// Implemented by components that offer clans to the player. They are notified when the player has joined a
+/// clan or applied to it.
 struct IJoinClanHandlers {
   virtual void Joined() = 0;
   virtual void Applied() = 0;
@@ -23,7 +23,7 @@ struct IJoinClanHandlers {
 };
 
 /// Shows a clan and its members. The player can leave or manage their own clan. If Bind() received
-/// `handlers`, they can join another clan or apply to it.
+/// `handlers`, the player can join the displayed clan or apply to it.
 class ClanInformationPopup : public Popup {
  public:
   void Bind(const SharedClan& clan, const Ref<IJoinClanHandlers>& handlers = {});

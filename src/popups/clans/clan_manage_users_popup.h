@@ -23,7 +23,7 @@ class ClanManageUsersPopup : public Popup {
     std::function<void(const Users&)> onDeleted;
   };
   void Bind(Args args);
-  /// Removes players from the list after the request has succeeded.
+  /// Removes the players from the list.
   void Deleted(const Users& users);
 
   void OpenByManager() override;

@@ -20,7 +20,7 @@ static std::string_view WordsFor(const CloudScriptError& error, const ClanRefusa
 
 void TellClanRefusal(const CloudScriptError& error, const ClanRefusals& own) {
   const std::string_view words = WordsFor(error, own);
-  // The player's membership has changed in the meantime.
+  // The player may have joined or left a clan in the meantime.
   if (error.ClanError == ClanErrorCode::JoinedAlready || error.ClanError == ClanErrorCode::NotClanMember)
     ClanComponent::Load();
   ToastMessage::instance()->ShowMessageWithSound(words.empty() ? Texts::alertPopupFailedWithUnknown()

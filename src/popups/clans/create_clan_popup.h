@@ -8,7 +8,6 @@ namespace Viza {
 
 class ClanChoices;
 
-/// Creates a clan.
 class CreateClanPopup : public Popup {
  public:
   void OnCreated() override;

@@ -9,7 +9,7 @@ namespace Viza {
 
 class ClanChoices;
 
-/// Changes a clan's settings. Its name and badge can't be changed.
+/// Changes a clan's settings, except for its name and badge.
 class EditClanPopup : public Popup {
  public:
   void Bind(const ClanData& clan);

@@ -9,7 +9,7 @@ namespace Viza {
 
 REGISTER_COMPONENT(DungeonBossWave);
 
-/// Bosses with special abilities. If a wave has several of them, the first in this list represents it.
+/// The most important kinds of bosses. If a wave has several of them, the first in this list represents it.
 static constexpr std::array kListed{BossType::Matrix, BossType::Healer, BossType::Reinforcer,
                                     BossType::Souler};
 

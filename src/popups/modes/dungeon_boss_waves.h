@@ -8,10 +8,10 @@
 
 namespace Viza {
 
-/// Returns the boss that represents a wave: one with a special ability, otherwise the most frequent one.
+/// Returns the boss that represents a wave: one of the most important kinds, otherwise the most frequent one.
 BossType ExtractMajorBossType(const std::vector<BossType>& bosses);
-/// Whether a wave with this boss is important enough to be displayed: it is the final one, or the boss has a
-/// special ability.
+/// Whether a wave with this boss is preferred if a dungeon has too many waves to display. This applies to the
+/// final wave and to the most important kinds of bosses.
 bool IsListedBoss(BossType boss, bool isFinal);
 /// Selects the waves that represent a dungeon: at most five, sorted by number.
 OrderedMap<int, BossType> NomalizeBossTypes(const OrderedMap<int, std::vector<BossType>>& bosses);

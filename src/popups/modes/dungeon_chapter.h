@@ -11,8 +11,8 @@ class DungeonRewardButton;
 class DungeonSteps;
 class RedBadge;
 
-/// A chapter in the list of dungeons, with its floors and its prize. It can be folded. Weekly and clan
-/// dungeons are displayed as chapters too, with a button that opens their leaderboard.
+/// A chapter in the list of dungeons, with its dungeons and its prize. Weekly and clan dungeons are displayed
+/// as chapters too, with a button that opens their leaderboard.
 class DungeonChapter : public Component {
  public:
   void SetChapter(const DungeonGroup& group);

@@ -14,7 +14,7 @@ class DungeonRewards;
 /// Selects the picture of the chest: for a single dungeon, or for a whole chapter.
 DEFINE_ENUM(DungeonRewardType, Stage, Chapter)
 
-/// Shows the rewards of a dungeon, and lets the player claim them.
+/// Shows the rewards of a dungeon or chapter, and lets the player claim them.
 class DungeonClaimPopup : public Popup {
  public:
   /// Claimed rewards fly from `shownAt`.

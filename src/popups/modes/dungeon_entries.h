@@ -18,8 +18,8 @@ DEFINE_ENUM(DungeonRewardButtonType, Normal, Claimable, Claimed)
 /// A dungeon in the list, or the prize of a group. Its texts are in the player's language.
 struct DungeonEntry {
   std::string id, title;
-  // The completed and the required number of levels of a floor, clears of a weekly dungeon, or floors of a
-  // chapter
+  // The completed and the required number: levels of a floor, clears of a weekly or clan dungeon, or floors
+  // of a chapter.
   int done = 0, goal = 0;
   std::vector<MailReward> rewards;  // the next ones to win or claim; the last ones if all are claimed
   DungeonRewardButtonType reward{};
@@ -62,9 +62,9 @@ DateTime NextDungeonChange(DungeonFacts facts);
 /// Returns why the dungeon is locked, in the player's language; empty if it isn't.
 std::string LockedText(DungeonLockedReason reason, const Dungeon_Prerequisite& required);
 
-/// Returns the dungeon or chapter to which the list scrolls when it opens: the last one played, otherwise the
-/// first one with a reward to claim, otherwise (only at the first opening) the next one to play. Empty if the
-/// list doesn't scroll.
+/// Returns the dungeon or chapter to which the list scrolls when it opens: the dungeon in `flow`, otherwise
+/// the first one with a reward to claim. Without either, returns the next dungeon to play, but only if `flow`
+/// is in its initial state. Empty if the list doesn't scroll.
 std::string DungeonToOpen(const QuorinPopupFlow& flow, DungeonFacts facts);
 
 }  // namespace Viza

@@ -30,8 +30,8 @@ class DungeonItem : public Component {
   static constexpr float DUNGEON_CHECK_INTERVAL = 5;
   void OnMatchButtonClicked();
   void OnClickLockedArea();
-  /// Updates the badge, which shows whether the player has a heart for the dungeon. Completed dungeons have
-  /// no badge.
+  /// Updates the badge, which marks the next dungeon to play if the player has a heart. Completed dungeons
+  /// have no badge.
   void UpdateMatchBtnRedBadge(bool completed);
   void ShowTime();
   void LoadBosses();

@@ -12,8 +12,8 @@ class DungeonChapter;
 class DungeonItem;
 struct PlayerData_Dungeon;
 
-/// The list of dungeons: the chapters, then the weekly and clan dungeons. It updates itself when rewards are
-/// claimed, or when a dungeon begins or ends.
+/// The list of dungeons: the chapters, then the weekly and clan dungeons. It updates itself when the player's
+/// data changes, and when a weekly or clan dungeon begins or ends.
 class DungeonList : public Component {
  public:
   void Open(const QuorinPopupFlow& flow);

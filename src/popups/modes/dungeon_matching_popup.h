@@ -9,9 +9,9 @@ namespace Viza {
 class DungeonHearts;
 class DungeonRewards;
 
-/// Opens before a dungeon game. Shows the number of waves and the rewards, and lets the player choose a deck
-/// and a partner. Without a heart it offers one for diamonds or for watching an advertisement. For a locked
-/// dungeon it shows the reason.
+/// Lets the player start a dungeon game. Shows the number of waves and the rewards, and offers a choice of
+/// decks and partners. If the player has no heart, they can get one for diamonds or for watching an
+/// advertisement. For a locked dungeon, the popup shows the reason.
 class DungeonMatchingPopup : public Popup {
  public:
   /// If the player starts a match here and cancels it, the list of dungeons opens at this dungeon.

@@ -72,7 +72,8 @@ bool MatchWithFriendPopup::isMirrorLock() const {
          !EventModeChecker::IsManager(*PlayFabAuthService::PlayFabId);
 }
 
-/// Whether the button is disabled. A game that runs without a server can't reach other players.
+/// Whether the button to create or join a room is disabled. A game that runs without a server can't reach
+/// other players.
 bool MatchWithFriendPopup::IsLocked() const { return GlobalCommon::answersItself || isMirrorLock(); }
 
 void MatchWithFriendPopup::OnFrame() {
@@ -127,7 +128,8 @@ bool MatchWithFriendPopup::IsRoomLost() const {
          (OnlineManager::instance->HasLostConnection() || (m_state == State::Hosting && !client.IsInRoom()));
 }
 
-/// Starts creating the player's room. When the friend joins, the session starts the battle.
+/// Starts creating the player's room. When the friend joins, the session starts the battle. Returns false if
+/// the player's deck or name isn't valid for a game.
 bool MatchWithFriendPopup::OpenRoom() {
   const Match match{.gameMode = gameMode,
                     .dungeonId = dungeonId,

@@ -16,7 +16,7 @@ namespace Viza {
 class Tags;
 
 /// Lets two friends meet in a room. One creates it and sends its code to the other, who enters it. While
-/// waiting, the player can also invite their clan.
+/// waiting for a duel or co-op game, the player can also invite their clan.
 class MatchWithFriendPopup : public Popup {
  public:
   struct Failures {
@@ -62,7 +62,7 @@ class MatchWithFriendPopup : public Popup {
   Ref<TextField> inputField;
   Ref<Button> confirmButton, shareButton;
   Ref<Label> bodyText, confirmText;
-  Ref<Tags> tags;      // labels for the mode and the dungeon
+  Ref<Tags> tags;      // labels such as the mode and the dungeon
   std::string roomId;  // the code in the field
   GameMode gameMode{};
   std::string dungeonId;

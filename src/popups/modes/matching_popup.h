@@ -10,8 +10,8 @@
 
 namespace Viza {
 
-/// Shown while an opponent or partner is being searched. The caller manages the search, and cancels it when
-/// the popup closes.
+/// Shown during the search for an opponent or partner. The caller manages the search, and cancels it when the
+/// popup closes.
 class MatchingPopup : public Popup {
  public:
   /// Resets the popup for a new search. Call it before SetEstimatedTime.
@@ -42,7 +42,7 @@ class MatchingPopup : public Popup {
 
   Ref<Label> titleText, subtitleText, tipText, tipTitleText;
   Ref<Image> kingImage;  // the player's own
-  Ref<Image> versus;     // the icon between the player's king and the opponent
+  Ref<Image> versus;     // the icon between the two sides
   Ref<SceneObject> closeButtonObject;
   double lastUpdateDotTime = 0, _openedTime = 0;  // in seconds, from LivedTime()
   int dotCount = 0;

@@ -3,8 +3,8 @@
 
 namespace Viza {
 
-/// The card to start co-op games. It shows the player's admissions, and when the next one arrives. With the
-/// season pass, the player needs none.
+/// The card to start co-op games. It shows the player's admissions. If there are none, it also shows when the
+/// next one arrives. With the season pass, the player doesn't need admissions.
 class QuorinCoopMode : public Component {
  public:
   static bool HasAdmission();

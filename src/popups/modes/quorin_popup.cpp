@@ -34,7 +34,6 @@ void QuorinPopup::OnCreated() {
   Popup::OnCreated();
   OnlyButtonClosable = true;
   AuthManager::instance().OnPlayerDataChanged.Add(this, &QuorinPopup::BindBottoms);
-  // Tickets won in a dungeon are added later, when their animation is shown.
   PlayerDataManager::instance().OnCoopTicketChanged.Add(this, [this](const auto&) { BindBottoms(); });
 }
 

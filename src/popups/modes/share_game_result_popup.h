@@ -21,7 +21,7 @@ class ShareGamePlayerInfo : public Component {
   COMPONENT(ShareGamePlayerInfo, Component, nicknameLabel, tierLabel, trophyLabel, winPanel, deck)
 };
 
-/// The result of a game that two members of a clan have arranged in the chat.
+/// The result of a game that two members of a clan have arranged in the clan's chat.
 class ShareGameResultPopup : public Popup {
  public:
   void SetResult(const ShareGameResultMessage& result);

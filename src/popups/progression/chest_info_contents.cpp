@@ -25,7 +25,7 @@
 
 namespace Viza {
 
-/// Shows the contents of the next level or of the current one.
+/// Shows the chest's contents at its next level or at the current one.
 void ChestInfoPopup::ShowNextLevel(bool isNext) {
   guaranteed->Hide();
   infoArea->Object().SetActive(!isNext && !ContentsOf(m_chest).empty());

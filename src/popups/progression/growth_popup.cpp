@@ -79,7 +79,7 @@ void GrowthPopup::ShowDecks() {
     afterTowers[i]->SetFocus(true);
     const float place = beforeTowers[i]->Object().GetRect().position.x;
     arrow->GetRect().position.x = place;
-    // On the side with more space.
+    // Places the label on the side of the arrow that has more space.
     arrowAddLevel->Object().GetRect().position.x = place > 0 ? -kBeside : kBeside;
   }
   arrowAddLevel->text = isUpgrade && m_suggestion.addLevel > 1 ? Format("+{0}", m_suggestion.addLevel) : "";

@@ -30,7 +30,7 @@ class GrowthPopup : public Popup {
   Ref<Label> title, desc, arrowAddLevel, upgradeCostCoinLabel;
   Ref<SceneObject> useButton, upgradeButton, arrow, affectObject;
   std::vector<Ref<GrowthCard>> beforeTowers, afterTowers;
-  // Five properties of the tower, and the critical damage of all towers
+  // The properties of the tower that the upgrade improves, and the critical damage of all towers
   std::vector<Ref<InfoItem>> affectItems;
 
   GrowthSuggestion m_suggestion;

@@ -56,7 +56,7 @@ void AchievementPopup::Preview() {
   player.achievement.playerAchievement["UpgradeAnyKingTower"] = 100;
   Setup();
 }
-/// A player who is close to the last goal of each achievement.
+/// Example of a player who can claim the last reward of each achievement.
 void AchievementPopup::PreviewVeteran() {
   LoadExampleContent();
   PlayerData& player = PlayerData::instance();

@@ -3,8 +3,8 @@
 
 namespace Viza {
 
-/// Logs why the server refused a request about a quest. If the quest was already completed, the client's data
-/// is outdated, so the game restarts.
+/// Logs why a request about a quest failed. If the quest was already completed, the client's data is
+/// outdated, so this restarts the session.
 void ReloadIfAlreadyCompleted(std::string_view who, std::string_view error);
 
 }  // namespace Viza

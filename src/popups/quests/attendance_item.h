@@ -13,15 +13,15 @@ class AttendanceRewardIcon;
 /// A day in the calendar of daily rewards.
 class AttendanceItem : public Component {
  public:
-  // `OnRewardReceived` is called after a claim, or if a refusal showed that the data was outdated.
-  // `OnTakenBefore` is called if the reward had already been claimed.
+  // `OnRewardReceived` is called after a claim, or if a failed claim showed that the data was outdated.
+  // `OnTakenBefore` is called if the server replied without a reward.
   std::function<void()> OnRewardReceived;
   std::function<void()> OnTakenBefore;
 
   /// `day` counts from 1.
   void Setup(const Attendance& attendance, int day);
   AttendancenState GetAttendanceState() const;
-  /// Shows the time until the reward can be claimed, if this is tomorrow's.
+  /// Shows the time until the reward can be claimed if it is tomorrow's.
   void ShowRemainTime();
   /// Claims the reward if it is today's, otherwise shows its description.
   void RequestDailyAttendance();

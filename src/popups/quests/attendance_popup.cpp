@@ -51,7 +51,7 @@ void AttendancePopup::OnCreated() {
   OnlyButtonClosable = true;
 }
 
-/// Touching the screen outside the popup has the same effect as the close button.
+/// Gives a touch outside the popup the same effect as the close button.
 void AttendancePopup::OnEnabled() {
   bindedInputID = AppService::Input().BindAction(InputType::Touch, InputEvent::OnFinished, [this](Vec2) {
     const BaseScene* scene = Spotlight::sceneCommand();

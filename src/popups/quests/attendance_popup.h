@@ -16,7 +16,7 @@ struct Attendance;
 class AttendancePopup : public Popup {
  public:
   void Setup();
-  /// Claims today's reward, or closes the popup if there is none.
+  /// Claims today's reward. If there is none to claim, closes the popup.
   void CloseBtnLogic();
 
   void OnCreated() override;

@@ -25,7 +25,6 @@ void AttendanceRewardIcon::BindIcon(int rewardId, bool isFootCovered) {
   if (RewardTypeHelper::IsTicketType(reward->type)) amountText->text = Format("x{0}", reward->amount);
 }
 
-/// Shows the tower in front of the calendar's other days.
 void AttendanceRewardIcon::ShowComingTower(bool isShown) {
   legendBack->SetActive(isShown);
   extraTowerImage->Object().SetActive(isShown);

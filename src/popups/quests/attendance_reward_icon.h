@@ -8,7 +8,7 @@ class AttendanceRewardIcon : public ShopRewardIcon {
  public:
   /// With `isFootCovered`, a button or countdown covers the area below the icon, so the amount is beside it.
   void BindIcon(int rewardId, bool isFootCovered);
-  /// Enlarges a legendary tower that the player can get on a later day.
+  /// Shows or hides a larger picture of the tower. The calendar shows it for legendary towers of later days.
   void ShowComingTower(bool isShown);
 
  private:

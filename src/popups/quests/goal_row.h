@@ -5,7 +5,8 @@
 
 namespace Viza {
 
-/// A row in a list of quests or missions, with the goal, the progress, and the button to claim the reward.
+/// A row in a list of quests, missions or achievements, with the goal, the progress, and the button to claim
+/// the reward.
 class GoalRow : public Component {
  public:
   struct Goal {

@@ -5,8 +5,8 @@
 
 namespace Viza {
 
-/// Asks whether the player wants to replace a quest by watching an advertisement. Closes if the quest
-/// expires, or if it was completed or replaced on another machine.
+/// Asks whether the player wants to replace a quest by watching an advertisement. Closes when the quest is
+/// done, or no longer among the player's quests.
 class QuestAdConfirmPopup : public YesNoPopup {
  public:
   void AskToChange(NewQuestFrequencyType frequency, const IQuestData& quest);

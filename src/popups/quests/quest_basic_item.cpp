@@ -56,7 +56,7 @@ void QuestBasicItem::Preview() {
   Setup(NewQuestFrequencyType::Daily, quest);
 }
 
-// ---- Claiming the reward
+// ---- Claiming and replacing the quest
 
 static void MarkDone(NewQuestFrequencyType type, int questId) {
   PlayerData& player = PlayerData::instance();

@@ -7,7 +7,7 @@ namespace Viza {
 
 class ShopRewardIcon;
 
-/// A daily or weekly quest. The player can replace an unfinished quest by watching an advertisement.
+/// A daily or weekly quest. Its refresh button offers to replace the quest for watching an advertisement.
 class QuestBasicItem : public GoalRow {
  public:
   void Setup(NewQuestFrequencyType frequencyType, const IQuestData& quest);

@@ -10,7 +10,7 @@ class QuestLargeAdBoxItem : public GoalRow {
  public:
   void Setup();
   void OnClickComplete();
-  /// Explains how to fill the box, because the icon looks as if it started an advertisement.
+  /// Explains how to fill the chest. The film icon looks as if it started an advertisement.
   void OnFilmClicked();
   void Preview();
 

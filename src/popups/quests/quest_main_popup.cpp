@@ -32,7 +32,7 @@ int RankOf(const IQuestData& quest) {
 void QuestMainPopup::OnCreated() {
   Popup::OnCreated();
   tabGroup->onTabSelected.Add(this, &QuestMainPopup::SelectTab);
-  // Updates once per frame, as many events come together.
+  // Several events can come at once, so OnFrame updates the list.
   const auto refresh = [this] { m_isOutdated = true; };
   PlayerData& player = PlayerData::instance();
   player.GameProgressChanged.Add(this, [=](ProgressType) { refresh(); });
@@ -76,7 +76,8 @@ void QuestMainPopup::SetupTabBadge() {
   show(*weeklyQuestTabBadgeLabel, PlayerData::instance().quest_weekly);
 }
 
-/// Shows a spinner while new quests are missing: the old ones have expired, or a reply was lost.
+/// Updates the list if it is outdated, and the time until the next quests. Shows a spinner while the client
+/// waits for new quests.
 void QuestMainPopup::OnFrame() {
   const PlayerData& player = PlayerData::instance();
   const bool isDaily = m_tab == NewQuestFrequencyType::Daily;
@@ -96,7 +97,7 @@ void QuestMainPopup::OnFrame() {
 
 void QuestMainPopup::OnDisabled() { m_stopWaiting = {}; }
 
-/// Quests in all states: claimable, unfinished, locked and done.
+/// Returns quests in all states: claimable, unfinished, locked and done.
 static QuestSet ExampleQuests(int seconds) {
   const auto quest = [](std::string_view type, int maxValue) {
     IQuestData data;

@@ -1,4 +1,4 @@
-// Example data for previews and tests.
+// Example data for previews.
 #include "core/content/example_content.h"
 #include "engine/format.h"
 #include "player/player_data.h"

@@ -89,8 +89,7 @@ void LeaderboardPopup::OnInventoryClicked() {
   if (ILobbyCommand* lobby = Spotlight::lobbyCommand()) lobby->GoToInventory();
 }
 
-/// Loads the leaderboard again. Called when the displayed rows are outdated, for example because the player
-/// has changed their name.
+/// Loads the leaderboard again if the popup is open.
 void LeaderboardPopup::OnOutdated() {
   if (IsOpened()) Load();
 }

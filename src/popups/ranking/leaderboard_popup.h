@@ -66,7 +66,7 @@ class LeaderboardPopup : public FullPopup {
   void OnWeeklyRows(const std::vector<WeeklyDungeonLeaderboardRow>& rows);
   void OnWeeklyClanRows(const std::vector<WeeklyDungeonLeaderboardRow>& rows);
   void ShowRows(std::vector<LeaderboardPlayer> rows, const LeaderboardPlayer* mine);
-  /// Switches between the list of players and the list of clans.
+  /// Shows the list of clans if `isClan`, otherwise the list of players.
   void OnChangedWeeklyTabMode(bool isClan);
   /// Hides the lists, and shows why there is nothing to display.
   void ShowNothing(std::string_view reason);

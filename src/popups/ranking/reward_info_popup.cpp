@@ -36,7 +36,8 @@ static void Add(const std::optional<Chest>& inner, Chest& chest) {
   std::ranges::copy(inner->kingTowers, std::back_inserter(chest.kingTowers));
 }
 
-/// Combines the rewards of a rank into one chest, including the contents of its chests.
+/// Returns a chest with the coins, diamonds and towers of the rewards. Chests among the rewards are replaced
+/// by their contents.
 static Chest ChestOf(const std::vector<MailReward>& rewards) {
   Chest chest;
   for (const MailReward& reward : rewards) {

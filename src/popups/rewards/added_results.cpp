@@ -128,7 +128,7 @@ Routine ShowGainsInTurn() {
       popup->onClose.Add(popup, closed.Success());
       co_await closed;
     }
-    if (Gains().empty()) continue;  // cleared, because another player has signed in
+    if (Gains().empty()) continue;  // PlayerDataManager::Reset has cleared the queue
     const Gain seen = std::move(Gains().front());
     Gains().pop_front();
     FlyAmounts(seen);

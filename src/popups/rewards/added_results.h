@@ -13,9 +13,9 @@ class SceneObject;
 
 namespace Viza {
 
-/// Shows the rewards of a server call to the player, one after the other: popups open for towers and chests,
-/// and amounts fly to their counters. During a battle, the rewards are queued until the player is back in the
-/// lobby. `onSeen` is called at the end. With `isSorted`, the most valuable tower of a chest comes last.
+/// Shows the rewards of a server call to the player, one after the other: some in popups, while amounts fly
+/// to their counters. During a battle, the rewards are queued until the player is back in the lobby. `onSeen`
+/// is called at the end. `isSorted` sorts the towers of a chest by rarity.
 void ShowGain(const std::vector<AddedResult>& results, Vec2 from, std::function<void()> onSeen = {},
               bool isSorted = true);
 

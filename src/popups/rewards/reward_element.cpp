@@ -74,8 +74,8 @@ void RewardElementChest::SetItem(std::string_view id, int amount) {
   chestId = id;
   rewardFrame->SetupChest(type);
   mainImage->sprite = UIPools::GetImageSprite(ChestTypeHelper::GetChestBoxType(type));
-  // The short name of a season chest is its rarity. These two types are shown with their full name, because
-  // another chest already has that short name.
+  // Season chests have no short name, so their rarity is displayed instead. These two get their full name,
+  // because another season chest has the same rarity.
   const bool isNamedInFull = type == ChestType::SeasonKingTower || type == ChestType::SeasonSpecial;
   ShowName(RewardFrameHelper::ConvertToRarity(RewardFrameHelper::GetChestFrameRarity(type)),
            isNamedInFull ? Texts::GetChestName(type) : Texts::GetShortChestName(id), amount);

@@ -29,7 +29,7 @@ class RewardElementUnit : public RewardElement {
   void SetItem(RewardUnitType type, int amount) {
     SetItem(RewardUnitTypeExtensions::ToRewardType(type), amount);
   }
-  /// Unlike a RewardUnitType, `type` can also be admissions or hearts.
+  /// `type` can also be one that isn't a RewardUnitType, such as DungeonHeart.
   void SetItem(RewardType type, int amount);
   void OnButtonClicked() override;
   void Preview() { SetItem(RewardUnitType::Diamond, 1'234'567); }

@@ -9,8 +9,8 @@ class SceneObject;
 
 namespace Viza {
 
-/// Fills `list` with an element for each reward. It should be a layout group. Amounts of the same currency
-/// are added up.
+/// Replaces the children of `list`, which should be a layout group, with elements for the rewards. Amounts of
+/// the same currency are added up.
 void ShowRewards(SceneObject& list, const std::vector<MailReward>& rewards);
 
 }  // namespace Viza

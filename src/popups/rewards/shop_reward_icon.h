@@ -25,7 +25,8 @@ class ShopRewardIcon : public Component {
 
  private:
   Ref<UIRewardFrame> rewardFrame;
-  Ref<SceneObject> commonKingTowerChestObject;  // distinguishes this chest from others with the same picture
+  // Marks a CommonKingTowerChest, which has the same picture as a common chest.
+  Ref<SceneObject> commonKingTowerChestObject;
   int m_rewardId = 0;
   COMPONENT(ShopRewardIcon, Component, rewardFrame, icon, commonKingTowerChestObject, amountText, OnTapped)
 };

@@ -29,7 +29,7 @@ class SeasonPopup : public FullPopup {
   /// The bubble that explains a reward.
   SpeechBubble& Bubble() const { return *speechBubble; }
 
-  /// While a request is pending, a cover blocks the other buttons.
+  /// Shows or hides the cover that blocks the buttons while a request is pending.
   void SetPending(bool pending);
   /// Called when the server has granted a reward. The other buttons stay blocked until the player has seen
   /// it, but the cover no longer reports a slow reply.

@@ -16,7 +16,7 @@ DEFINE_ENUM(SpeechBubbleType, None, TextOnly, ChestInfo)
 struct SpeechBubbleArguments {
   SpeechBubbleType type{};
   std::string description;
-  const ChestReward* chestReward = nullptr;  // not used after the call
+  const ChestReward* chestReward = nullptr;  // only used during the call of Toggle
 };
 
 /// Explains a reward of the season, above or below it. The bubble follows the reward when the list scrolls.

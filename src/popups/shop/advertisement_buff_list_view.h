@@ -9,8 +9,8 @@ class AdvertisementBuffIcon;
 struct AdvertisementBuff;
 
 /// A battle buff: its effect, how often it was used today, and the button to activate it with an
-/// advertisement. While the buff is active, the remaining time replaces the button. After the last use of the
-/// day, a tick replaces it.
+/// advertisement. The remaining time replaces the button while the buff is active. A tick replaces the button
+/// when the buff can't be used again today.
 class AdvertisementBuffListView : public Component {
  public:
   void Bind(AdBuffTypes type);

@@ -12,7 +12,7 @@ namespace Viza {
 
 class ProbabilityPopupItem;
 
-/// Lists the chance of each tower in a gacha's chest. The server uses the same chances.
+/// Lists the chance of each tower in a gacha's chest.
 class ProbabilityPopup : public Popup {
  public:
   /// `originated` is the chest's name, or empty.

@@ -6,7 +6,7 @@ namespace Viza {
 
 struct CommonReward;
 
-/// Sells one of the daily deals. Closes when the deals change.
+/// Offers one of the daily deals. Closes if the deals change before the player has bought it.
 class ShopDealPopup : public ItemPurchasePopup {
  public:
   void SetContent(const CommonReward& deal, Action onYes);

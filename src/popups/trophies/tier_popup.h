@@ -9,7 +9,7 @@ namespace Viza {
 class LabeledViza;
 class TierIcon;
 
-/// Shows that the player has reached another tier, and which towers chests can contain from now on.
+/// Shows the change to another trophy tier. After a rise, also lists the towers that the new tier unlocks.
 class TierPopup : public Popup {
  public:
   void SetPopup(int prevTier, int tier);

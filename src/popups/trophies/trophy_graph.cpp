@@ -54,7 +54,7 @@ void TrophyGraph::AnimateTrophy(int trophy, int maxTrophy) {
 
 void TrophyGraph::GoToTrophy(int trophy) { ScrollTo(kFree + road->Size().y - LengthTo(trophy)); }
 
-/// Scrolls until a position, measured from the top, is in the middle.
+/// Scrolls so that `middle`, measured from the top of the content, is in the middle of the view.
 void TrophyGraph::ScrollTo(float middle) { scroll->GlideTo(middle - scroll->ViewLength() / 2); }
 
 void TrophyGraph::Refresh() {

@@ -17,13 +17,13 @@ struct GetClanChatResponse {
   };
   struct RequestParam {  // sent to "/getclanchat"
     std::string clanId;
-    std::string registeredAt_user;  // Unix seconds; older messages aren't needed
+    std::string registeredAt_user;  // the oldest wanted time, in Unix seconds; the server ignores it
     PageKey exclusiveStartKey;
     BOOST_DESCRIBE_CLASS(RequestParam, (), (clanId, registeredAt_user, exclusiveStartKey), (), ())
   };
   struct ClanChat {
     std::string ClanId, Body;       // Body: the text of a ClanMessage
-    std::string RegisteredAt_user;  // sorts the messages by age
+    std::string RegisteredAt_user;  // a sort key, which is higher for newer messages
     BOOST_DESCRIBE_CLASS(ClanChat, (), (ClanId, Body, RegisteredAt_user), (), ())
   };
   struct DataField {

@@ -13,7 +13,7 @@ namespace Viza {
 
 // ---- Writing
 
-/// Enumerations are written as numbers, and empty members as null.
+/// Writes enumerations as numbers, and empty texts and lists as null.
 template <class Message>
 static JsonObject WriteMembers(const Message& message) {
   JsonObject object = std::get<JsonObject>(ToJson(message, JsonEnums::Numbers));

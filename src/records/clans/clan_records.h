@@ -56,14 +56,14 @@ BOOST_DESCRIBE_STRUCT(GetClanResponse, (), (ProfileVersion, Members, Info, Appli
 
 /// A player who has applied to the clan, or who is banned from it.
 struct ClanManageUser {
-  bool Selected = false;  // in the list from which the clan's managers choose
+  bool Selected = false;  // whether the player has selected this user in a list
   std::string MasterId;
   EntityKey Entity;
   std::optional<PlayerData_Player> player = {};
 };
 BOOST_DESCRIBE_STRUCT(ClanManageUser, (), (Selected, MasterId, Entity, player))
 struct ClanApplicationUser : ClanManageUser {
-  std::string Expires;  // date and time
+  std::string Expires;  // when the application expires, as ISO 8601
 };
 BOOST_DESCRIBE_STRUCT(ClanApplicationUser, (ClanManageUser), (Expires))
 struct ClanBlockUser : ClanManageUser {};
@@ -86,7 +86,7 @@ struct EditClanArgs : CreateClanArgs {
 };
 BOOST_DESCRIBE_STRUCT(EditClanArgs, (CreateClanArgs), (groupKey))
 
-/// A clan in the search results.
+/// A clan in the search results or among the recommended clans.
 struct ClanLeafletInfo {
   std::string Id, Name, Type;
   int EmblemIndex = 0;

@@ -24,7 +24,7 @@ namespace DungeonHelper {
 void CompleteDungeon(PlayerData_Dungeon& player, std::string_view dungeonId, int dungeonLevel);
 void RewardDungeon(PlayerData_Dungeon& player, std::string_view dungeonId, int dungeonLevel);
 
-/// Whether any level is completed.
+/// Whether the player has completed the dungeon, on any level.
 bool IsCompleted(const PlayerData_Dungeon& player, const Dungeon_Dungeon* dungeon);
 bool IsCompleted(const PlayerData_Dungeon& player, const Dungeon_WeeklyDungeon* dungeon);
 bool IsCompleted(const PlayerData_Dungeon& player, std::string_view dungeonId);
@@ -52,7 +52,7 @@ int GetWeeklyDungeonClaimed(const PlayerData_Dungeon& player, std::string_view d
 /// How many of the player's clears give a reward: at most `dungeon.repeat`.
 int GetClearsThatPay(const PlayerData_Dungeon& player, const Dungeon_WeeklyDungeon& dungeon);
 
-/// The highest value that `Dungeon_WeeklyDungeon::repeat` may have. Clears beyond it never earn a reward.
+/// The highest value that `Dungeon_WeeklyDungeon::repeat` may have.
 inline constexpr int kFinalWeeklyClear = 10;
 // Whether the player can claim the reward for a single clear, or the prize for all of them.
 bool IsClearUnpaid(const Dungeon_WeeklyDungeon& dungeon, DungeonFacts facts);
@@ -62,7 +62,7 @@ bool IsPrizeWaiting(const Dungeon_WeeklyDungeon& dungeon, DungeonFacts facts);
 /// other dungeons, CompleteFinally if any level is completed, otherwise None.
 DungeonCompleteState GetCompleteState(std::string_view dungeonId, DungeonFacts facts);
 
-/// The rewards of the next clear; empty if there are none.
+/// The rewards to display for the next clear; empty if there are none.
 std::span<const MailReward> GetNextRewards(std::string_view dungeonId, int dungeonLevel, DungeonFacts facts);
 
 /// For the index of each floor, whether a reward can be claimed.

@@ -28,7 +28,7 @@ struct Register {
 };
 
 struct Validated {
-  bool mustReload = false;  // whether records were added
+  bool mustReload = false;  // whether records may have been added
 };
 BOOST_DESCRIBE_STRUCT(Validated, (), (mustReload))
 

@@ -2,7 +2,7 @@
 #include "records/deals.h"
 #include "records/functions/server_function.h"
 
-// Functions for the changing offers of the shop.
+// Functions for offers that change over time.
 
 namespace Viza::Functions {
 
@@ -36,7 +36,7 @@ BOOST_DESCRIBE_STRUCT(LegendDealNews, (), (legendDeal, refreshed))
 PLAIN_CALL(CheckLegendDeal, LegendDealNews, "checkLegendDeal", "check failed(2): ")
 PAID_CALL(RenewLegendDeal, LegendDealNews, "renew legendDeal", "check failed(2): ")
 
-// ---- One-time packages, packages for a trophy tier, and rewards after lost duels
+// ---- Packages, a chest at a reduced price, and a reward after lost duels
 
 struct SpecialDealNews {
   std::optional<PlayerData_SpecialDeal> specialDeal;
@@ -73,7 +73,7 @@ struct EmoticonDealNews {
 BOOST_DESCRIBE_STRUCT(EmoticonDealNews, (), (emoticon_deal))
 
 PLAIN_CALL(CheckEmoticonDeal, EmoticonDealNews, "checkEmoticonDeal", "check failed(2): ")
-/// Replaces the offered emoticons at once. For developers.
+/// Replaces the offered emoticons immediately. For developers.
 PLAIN_CALL(ForceRefreshEmoticonDeal, EmoticonDealNews, "forceRefreshEmoticonDeal", "check failed(2): ")
 struct BuyEmoticon {
   static constexpr CallLog kLog{"buyEmoticon", "bought failed(2): "};

@@ -18,7 +18,7 @@ struct EarnTrophyReward {
   SERVER_CALL(EarnTrophyReward, GrantedReward, trophy)
 };
 
-// ---- Additional coins for the last won duel
+// ---- Additional coins after a won duel
 
 struct WonBoost {
   int coin = 0;

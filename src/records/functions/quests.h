@@ -22,8 +22,8 @@ struct CompleteAchievement {
 
 // ---- The calendar of daily rewards
 
-/// The player's new position in the calendar, and the reward. Contains no reward if that day's was already
-/// claimed.
+/// The player's new position in the calendar, and the reward. The reward is empty if the requested day's
+/// reward can't be claimed, for example because it already was.
 struct AttendedDay : GrantedReward {
   int newAttendanceId = 0;
   int newPrevAttendanceId = 0;

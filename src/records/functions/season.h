@@ -18,8 +18,8 @@ PAID_CALL(PassSeasonTier, NoReply, "pass seasonTier.", "earn failed(2): ")
 
 // ---- From one season to the next
 
-/// Closes the player's last season and returns their result. It is empty if the player has no position in the
-/// season's leaderboard.
+/// Closes the player's season after its end, and returns their result. The result is empty if they have no
+/// position in the season's leaderboard.
 PLAIN_CALL(EndOfSeason, InResult<std::optional<PlayerSeasonResult>>)
 
 struct EnteredSeason {
@@ -38,7 +38,7 @@ struct LeaderboardRows {
 };
 BOOST_DESCRIBE_STRUCT(LeaderboardRows, (), (data, pagenation))
 
-/// Returns the 100 best players, and the caller if they aren't among them.
+/// Returns the 100 best players. Adds the calling player if they have a lower position.
 struct GetLeaderboard {
   static constexpr CallLog kLog{"getLeaderboard", "added failed(2): "};
   int id = 0;  // of the season

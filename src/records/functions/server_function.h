@@ -8,9 +8,9 @@
 #include "rules/rewards/reward_records.h"
 #include "rules/towers/tower_records.h"
 
-// The server functions, by theme. Each is a struct of the function's parameters, whose Reply is the type of
-// the reply. The client sends it with Call or Trade, and the server implements it. As both use the same
-// struct, the compiler finds differences between them:
+// The other headers of this directory define the server functions. Each is a struct of the function's
+// parameters, whose Reply is the type of the reply. The client sends it with Call or Trade, and the server
+// implements it. As both use the same struct, the compiler finds differences between them:
 //
 //     struct BuyCoins {
 //       int diamonds = 0;  // selects the pack

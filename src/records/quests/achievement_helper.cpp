@@ -22,7 +22,8 @@ AchievementStep ValuesAt(const AchievementItem& item, int step) {
 std::string_view GetAchievementText(AchievementType type) { return Texts::achievementTypeToStringMap[type]; }
 
 ProgressType AchievementTypeToProgressType(AchievementType type) {
-  return ValueOf<ProgressType>(NameOf(type)).value_or(ProgressType::None);  // the names are the same
+  // The counters have the same names
+  return ValueOf<ProgressType>(NameOf(type)).value_or(ProgressType::None);
 }
 
 int GetStep(const PlayerDataRecords& player, const AchievementItem& item) {

@@ -33,7 +33,7 @@ std::int64_t GetAchievementProgress(const PlayerDataRecords& player, const Achie
 bool IsAchievementGoalSatisfied(const PlayerDataRecords& player, const AchievementItem& item);
 /// Whether there is a goal whose reward hasn't been claimed yet.
 bool IsPlayerOnAchievement(const PlayerDataRecords& player, const AchievementItem& item);
-/// The number of rewards that can be claimed.
+/// The number of achievements with a reward that can be claimed now.
 int GetSatisfiedAchievementCount(const PlayerDataRecords& player, const Achievement& achievement);
 
 }  // namespace AchievementHelper

@@ -23,7 +23,8 @@ bool IsQuestGoalSatisfied(const IQuestData& quest, const PlayerGameProgress& pro
 /// Whether the quest's reward can be claimed. This also requires that the player's highest trophy count is
 /// sufficient for the quest.
 bool IsClaimable(const IQuestData& quest, const PlayerGameProgress& progress, int maxTrophy);
-/// The text of a quest to reach the next level contains that level, which is calculated from `playerLevel`.
+/// Returns the quest's description. `playerLevel` is needed for quests to reach the next level, because their
+/// text contains that level.
 std::string GetQuestText(const IQuestData& quest, bool isCompleted, int playerLevel);
 
 }  // namespace NewQuestHelper

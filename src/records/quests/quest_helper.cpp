@@ -34,14 +34,16 @@ int HighestLevel(const QuestFacts& facts) {
 
 ProgressType QuestTypeToProgressType(QuestType type) {
   if (type == QuestType::All) return ProgressType::None;
-  return ValueOf<ProgressType>(NameOf(type)).value_or(ProgressType::None);  // the names are the same
+  // The counters have the same names
+  return ValueOf<ProgressType>(NameOf(type)).value_or(ProgressType::None);
 }
 
 std::int64_t GetQuestProgress(const PlayerQuestSaga& saga, const QuestBase& quest, const QuestFacts& facts) {
   if (const ProgressType counter = QuestTypeToProgressType(quest.type); counter != ProgressType::None) {
     const std::int64_t counted = facts.gameProgress.GetProgressValue(counter, quest.targetId);
     const std::int64_t start = saga.GetMainQuestStartValue(quest.id);
-    // Counters never decrease. A higher start value comes from another counter: the quest was edited.
+    // The start value is higher than the counter if the quest was edited, and the value was saved for its
+    // former counter.
     return start <= counted ? counted - start : counted;
   }
   switch (quest.type) {

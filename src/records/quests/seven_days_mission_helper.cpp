@@ -15,7 +15,7 @@ namespace Viza::SevenDaysMissionHelper {
 
 namespace {
 
-/// The number of towers acquired of this grade or a higher one.
+/// The number of tower cards that the player has acquired of this rarity and higher ones.
 std::int64_t TowersFromGrade(const PlayerGameProgress& progress, Rarity grade) {
   if (grade == Rarity::None) return -1;
   constexpr std::array kCounters{ProgressType::AcquireCommonTower, ProgressType::AcquireRareTower,

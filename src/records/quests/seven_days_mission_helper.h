@@ -36,10 +36,11 @@ float GetSliderValue(const SevenDaysMission_MainReward& rewards);
 
 /// Whether the time for the missions is over. Also true without missions.
 bool IsLimitTimeOver(const std::optional<PlayerData_SevenDaysMission>& missions);
-/// The time at which the day after this one (counted from 0) opens. After the last day, the time at which the
-/// missions end.
+/// Returns when the day after `daysTabUnlockIndex` opens. Days are counted from 0. For the last day, returns
+/// when the missions end.
 int GetNextDaysUnlockTimestamp(const PlayerData_SevenDaysMission& missions, int daysTabUnlockIndex);
-/// Seconds until the next day opens; negative if the client's data is outdated.
+/// Seconds until the next day opens. Once the last day has opened, seconds until the missions end. Negative
+/// if that time has passed.
 std::int64_t GetLeftSecsNextDays(const PlayerData_SevenDaysMission& missions);
 /// The remaining time in its largest unit.
 std::string LobbyButtonTimeToString(Ticks left);

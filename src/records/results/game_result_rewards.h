@@ -7,7 +7,7 @@ struct ConstantsGeneral;
 struct GameResultInformation;
 struct PlayerGameProgress;
 
-/// The player's state before the game, from which its rewards are calculated.
+/// The player's state before a game. The game's rewards depend on it.
 struct PlayerBeforeGame {
   int winStreak = 0;  // negative: number of games lost in a row
   int battleTrophy = 0;
@@ -24,7 +24,7 @@ struct GameResultRewards {
   int lose = 0;
   int winStreak = 0;  // the new value
   int coopAdmission = 0;
-  int seasonCrowns = 0;  // only within a season; the history of a dungeon always shows its crowns
+  int seasonCrowns = 0;  // 0 between seasons
 };
 
 // The client and the server both use these functions, so that the screen shows what the account receives. A
@@ -36,7 +36,7 @@ GameResultRewards GetGameResultRewards(const GameResultInformation& result, cons
 /// The streak after a game. A win starts or continues a positive streak, a loss a negative one.
 int NextStreak(int streak, bool isWin);
 
-/// Adds the game to the counters of the player's actions.
+/// Adds the game to the player's counters.
 void ApplyGameProgress(PlayerGameProgress& progress, const GameResultInformation& result);
 
 }  // namespace Viza

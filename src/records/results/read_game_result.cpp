@@ -45,8 +45,7 @@ GameResultInformation ReadGameResult(const RoomTable& result, const std::string&
   if (GameModeHelper::IsCoopLike(game.gameMode)) {
     game.lastWave = BoundedCount(Wave.In(result));
     game.wave = BoundedCount(WaveWith.Of(own).In(result, game.lastWave));
-    // This player left the game, and the partner went on alone. The player only shares the success if they
-    // left near the end.
+    // A player who missed more than a quarter of the waves doesn't share the partner's success.
     if (game.lastWave - game.wave > game.lastWave / 4) game.winnerHP = game.loserHP = 0;
   }
   game.killMonstersCount = count(MonsterKills);

@@ -12,7 +12,7 @@ class RoomTable;
 GameResultInformation ReadGameResult(const RoomTable& result, const std::string& room,
                                      const std::string& user, int winStreak);
 
-/// Makes the game void for both players, so that no client shows rewards that no account receives.
+/// Makes the game void for both players, so that their clients show no rewards.
 void MakeVoid(RoomTable& result);
 
 /// Limits a count to what is possible in a game.

@@ -20,10 +20,10 @@ bool IsBattleWF(std::string_view roomName);
 bool IsMirrorWF(std::string_view roomName);
 bool IsWithFriend(std::string_view roomName);
 
-/// Whether the players are partners who defend one path.
+/// Whether the players are partners instead of opponents.
 constexpr bool IsCoopLike(GameMode mode) { return mode == GameMode::Coop || mode == GameMode::Dungeon; }
 
-// The mode's name in requests to the play service, which treats dungeons as co-op games.
+// The mode's name in a bot's requests. Dungeons count as co-op games there.
 std::string_view GetModeForAPI(std::string_view mode);
 std::string_view GetModeForAPI(GameMode mode);
 

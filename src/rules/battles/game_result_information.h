@@ -43,7 +43,7 @@ struct GameResultInformation {
   /// The wave shown for co-op games and dungeons.
   int ReachedWave() const;
 
-  /// Kills by the boss's name. Empty until a count is set.
+  /// This player's kills, by the boss's name.
   const OrderedMap<std::string, int>& BossKillCountMap() const { return m_bossKillCounts; }
   bool KilledAnyBoss() const { return !m_bossKillCounts.IsEmpty(); }
   int GetBossKillCount(BossType boss) const;

@@ -8,8 +8,7 @@
 namespace Viza {
 
 /// The properties of a room and its members, with type, writer and start value. Clients share the state of a
-/// battle through them. A new property needs a line here and a place in told_rows.cpp; clients and the server
-/// then handle it.
+/// battle through them. Add new properties here and in told_rows.cpp.
 namespace StringCache {
 
 using enum Writer;

@@ -14,7 +14,7 @@ namespace Viza {
 enum class Writer {
   Own,      // the member itself; for a property of the room: any member
   Start,    // the member itself, until the battle begins
-  Account,  // like Start, but the server replaces the value with the account's
+  Account,  // like Start, but the server corrects the value
   Master,   // the client that leads the battle; before the battle, the member may set the start value
   Both,     // the member itself and the master
   Maker,    // the client that creates the room, at that time; the master may remove it later
@@ -28,8 +28,8 @@ enum class Writer {
 /// `AwaitedNone` property exists.
 enum class Handshake { Ignored, Zeroed, Removed, Awaited, AwaitedStart, AwaitedAny, AwaitedNone };
 
-/// The range to which values from other clients are clamped. The defaults are small enough that calculations
-/// don't overflow.
+/// The range to which values from other clients are clamped. With the defaults, the sum of two values doesn't
+/// overflow.
 template <class T>
 struct Limits {};
 template <class T>
@@ -53,8 +53,7 @@ struct PropertyName {
   unsigned char length = 0;
 };
 
-/// A named property of a room or a member, with its type. Using the wrong type doesn't compile, and the
-/// server rejects values of another type.
+/// A named property of a room or a member, with its type. The server rejects values of another type.
 template <class T>
 struct Told : PropertyName {
   struct Nothing {};
@@ -69,7 +68,7 @@ struct Told : PropertyName {
   [[no_unique_address]] Viza::Limits<T> limits;
 };
 
-/// Creates one property for each place. Its name contains the place as a digit, counted from `first`.
+/// Creates N properties whose names contain a digit, counted from `first`.
 template <std::size_t N, class T>
 constexpr std::array<Told<T>, N> Numbered(std::string_view before, char first, const Told<T>& each) {
   return [&]<std::size_t... I>(std::index_sequence<I...>) {

@@ -10,7 +10,7 @@
 
 namespace Viza {
 
-/// `kind` is a possible number of different towers in a slot, and `p` its probability in percent.
+/// With a probability of `p` percent, a slot adds `kind` different towers.
 struct AlgKindPick {
   int p = 0, kind = 0;
 };

@@ -2,7 +2,7 @@
 
 namespace Viza {
 
-/// Bots below this level normally don't power up towers.
+/// The lowest level at which bots follow the play service's advice to power up towers.
 inline constexpr int kLeastBotLevelToPowerUp = 9;
 
 }  // namespace Viza

@@ -109,7 +109,7 @@ struct Monster {
 };
 BOOST_DESCRIBE_STRUCT(Monster, (), (id, type, bossName, HP, fullHP, distance, speed, atk, sp, monDebuffs))
 
-/// An effect that is on its way to one of this side's dice.
+/// An effect aimed at a slot of this side's board. `remainedSec` is the time until it ends.
 struct AttackState {
   std::string name, target = "Self";
   Coordinate targetCoord;
@@ -141,7 +141,7 @@ struct PlaySnapshotData {
   std::string gameMode;
   int botLevel = 0;
   int time = 0, duration = 0;  // milliseconds since the battle's start, and since the last snapshot
-  int wave = 0, waveTime = 0;  // `waveTime`: milliseconds since the phase began
+  int wave = 0, waveTime = 0;  // `waveTime` in milliseconds
   int no = 0;                  // number of the snapshot, from 0
   PlaySnapshot::PlayerData player, opponent;
 };

@@ -33,7 +33,6 @@ inline constexpr std::string_view PushPlayData = "real-time-play-data";
 inline constexpr std::string_view AI = "ai-play";
 }  // namespace PelkServiceType
 
-/// The names of the game modes for the play service.
 namespace PelkGameMode {
 inline constexpr std::string_view Battle = "battle";
 inline constexpr std::string_view Coop = "coop";

@@ -3,7 +3,7 @@
 /// Constants for drawing and touching the battle's field.
 namespace Viza::Constants {
 
-// The sorting orders of a die's layers. All of them are raised while the die is dragged.
+// The sorting orders of a die's parts
 inline constexpr int minVizaSortingOrder = 110;
 inline constexpr int vizaSortingOrder1 = 110;  // the face
 inline constexpr int vizaSortingOrder2 = 112;  // the pips

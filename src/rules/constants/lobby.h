@@ -10,8 +10,8 @@ inline constexpr int MaxCoopHeart = 3;
 inline constexpr int CoopTicketDiamondPrice = 15;
 inline constexpr int MaxDungeonHeart = 3;
 inline constexpr int DungeonHeartDiamondPrice = 15;
-// How often per day the player can refresh the daily deals by watching an advertisement. Further refreshes
-// cost coins.
+// How many refreshes of the daily deals per day the player pays for by watching an advertisement. Further
+// ones cost coins.
 inline constexpr int DailyShopAdsRefreshLimit = 1;
 inline constexpr int minTrophyForGlobalMatch = 0;
 inline constexpr int minLeaderboardNumber = 3;
@@ -41,7 +41,8 @@ inline constexpr int randomMirrorModeTowerClassLevel = 1;
 inline constexpr int randomMirrorModeKingTowerClassLevel = 1;
 inline constexpr int randomMirrorModeDeckCriticalDamage = 500;
 
-// The keys of saved preferences for boosts, a package and a bubble, and the hours until each can appear again
+// Keys of saved preferences for boosts, the support package and the hint in the list of dungeons. The hours
+// are the waits until each can appear again.
 
 inline constexpr std::string_view BATTLEBOOST_NEXTTIMESTAMP_PREFS_KEY = "battleBoostNextTimestampPrefsKey";
 inline constexpr std::string_view BATTLEBOOST_TRIGGERED_PREFS_KEY = "battleBoostTriggeredPrefsKey";

@@ -5,11 +5,11 @@
 /// Timeouts and retries of online play. Times are in seconds unless stated otherwise.
 namespace Viza::Constants {
 
-// A screen that covers the lobby while it waits shows the reason after `silenceOfCovers`, and offers a way
-// out after `patienceWithCovers`.
+// If the game waits behind a cover, it shows the reason after `silenceOfCovers`. After `patienceWithCovers`,
+// it stops waiting or offers a way out.
 inline constexpr float silenceOfCovers = 5;
 inline constexpr float patienceWithCovers = 15;
-// The search for a match fails if the room service can't be reached for this time.
+// How long the client tries to connect to the rooms for a match.
 inline constexpr float longestWayToRooms = 20;
 // How long the client keeps its connection to the room service while it is in the background.
 inline constexpr float KeepAliveInBackground = 6.0f;
@@ -17,8 +17,8 @@ inline constexpr float KeepAliveInBackground = 6.0f;
 inline constexpr int PhotonRoomPlayerTtl = 3'600'000;
 inline constexpr int PhotonEmptyRoomTtl = 300'000;  // ms until an empty room is deleted
 inline constexpr float networkLerpTime = 0.2f;      // smooths positions received from the other client
-// The master counts how often its ping exceeds the other client's by this number of milliseconds. If the
-// count gets higher than `masterHighRTTCountLimit`, the other client becomes the master.
+// If the master's ping stays this number of milliseconds above the other client's for more than
+// `masterHighRTTCountLimit` fixed steps, the other client becomes the master.
 inline constexpr int limitMasterSlaveRTTGap = 500;
 inline constexpr int masterHighRTTCountLimit = 60;
 inline constexpr int pauseSecMasterSwitch = 3;

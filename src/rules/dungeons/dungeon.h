@@ -6,7 +6,7 @@
 
 namespace Viza {
 
-/// The conditions for opening a dungeon.
+/// The conditions under which a player can play a dungeon.
 struct Dungeon_Prerequisite {
   std::string dungeonId;
   int tier = 0;

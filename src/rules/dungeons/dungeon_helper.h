@@ -39,7 +39,7 @@ const Dungeon_WeeklyDungeon* GetDatedDungeon(const Dungeon& content, std::string
 DungeonStageType GetDungeonStageType(std::string_view dungeonId);
 /// Returns the DungeonStageType as a number, or 1 for an empty id.
 int GetDungeonStageUniqueIndex(std::string_view dungeonId);
-/// The dungeon's index among those of its kind, from 0.
+/// Returns the number in the id minus 1.
 int GetDungeonStageIndex(std::string_view dungeonId);
 /// Returns the number that follows the prefix in an id.
 int GetNumber(std::string_view id, std::string_view prefix);
@@ -51,7 +51,7 @@ int GetMaxDungeonLevel(const Dungeon_Dungeon* dungeon);
 /// Returns a list with the reward of a level. It is empty if the level doesn't exist.
 std::span<const MailReward> GetLevelRewards(const Dungeon_Dungeon* dungeon, int dungeonLevel);
 
-// The rewards for clearing a dungeon. Empty for an id of another kind.
+// Return the `rewards` of a dungeon. Empty if no dungeon of this kind has the id.
 std::span<const MailReward> GetDungeonCurrentRewards(const Dungeon& content, std::string_view dungeonId);
 std::span<const MailReward> GetWeeklyDungeonRewards(const Dungeon& content, std::string_view weeklyDungeonId);
 

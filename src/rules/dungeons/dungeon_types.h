@@ -6,7 +6,7 @@ namespace Viza {
 /// Why a dungeon cannot be played.
 DEFINE_ENUM(DungeonLockedReason, None, Tier, Prior, Preparing, Expired, CriticalDamage)
 
-/// The dungeons in the order of the list: first the floors, then the weekly ones.
+/// The dungeons by the numbers in their ids: floors from 1, weekly dungeons from 1001.
 enum class DungeonStageType {
   None,
   Stage1,

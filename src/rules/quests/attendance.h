@@ -12,7 +12,7 @@ struct Attendance {
   AttendanceType type{};
   AttendancePeriodType period{};
   int nextAttendanceId = 0;    // the calendar after this one
-  std::vector<int> rewardIds;  // ids of rewards in the shop, one per day
+  std::vector<int> rewardIds;  // ids of rewards in `Shop`, one per day
 };
 BOOST_DESCRIBE_STRUCT(Attendance, (), (id, type, period, nextAttendanceId, rewardIds))
 

@@ -12,7 +12,7 @@ namespace Viza {
 struct SeasonTier {
   int order = 0;
   std::string name;
-  // Ids of rewards in the shop, for the tracks with and without the season pass.
+  // Ids of rewards in `Shop`, for the tracks with and without the season pass.
   int quoriReward = 0;
   int freeReward = 0;
   int takeUnlockSeconds = 0;  // seconds after the previous tier was unlocked
@@ -56,7 +56,7 @@ struct Season {
   /// Sorts the tiers and sets their indexes.
   void UpdateTierIndexes();
 
-  /// The tiers that time hasn't unlocked yet.
+  /// Returns the tiers that unlock at a later time.
   std::vector<const SeasonTier*> GetLockedTiers() const;
   /// Returns the index of the first locked tier, or the number of tiers if none is locked. No tier is locked
   /// for owners of the season pass.

@@ -42,7 +42,7 @@ std::vector<TrophyReward> GetTrophyRewards(const Garage& garage, int trophy, int
 std::vector<QuoriChest> GetQuoriChests(const Garage& garage, int trophy, int buyCount);
 /// The tier from which the shop sells the chest. 0 if it is sold to all players.
 int GetTierLimit(std::string_view chestId);
-/// The chest that co-op tickets buy.
+/// Returns the card chest, which costs co-op tickets.
 QuoriChest GetCardChest(const Garage& garage, int trophy, int buyCount);
 
 /// Returns the id of the chest that a rank of a leaderboard group wins. The part of the group's name before

@@ -21,7 +21,7 @@ struct ChestViza {
   int kind = 0;
   int amount = 0;
   float chance = 0;
-  std::vector<VizaType> vizaTypes;  // the towers from which these are drawn; empty for all of the rarity
+  std::vector<VizaType> vizaTypes;  // the possible towers; if empty, those of `rarity`
 
   bool IsGuranteed() const { return !vizaTypes.empty(); }
 };
@@ -50,7 +50,7 @@ struct Chest {
   bool ContainsCoin() const { return Contains(coin, CurrencyType::Coin); }
   bool ContainsDiamond() const { return Contains(diamond, CurrencyType::Diamond); }
 
-  /// The minimum and maximum that the chest gives.
+  /// The minimum and maximum, if the chest gives at most one of its `currencies`.
   std::array<int, 2> CoinRange() const { return Range(coin, CurrencyType::Coin); }
   std::array<int, 2> DiamondRange() const { return Range(diamond, CurrencyType::Diamond); }
 
@@ -85,7 +85,7 @@ struct QuoriChest {
 };
 BOOST_DESCRIBE_STRUCT(QuoriChest, (), (id, rarity, name, chest, price, priceAmount))
 
-// The contents of a package's chests, adjusted to the player's trophies.
+// The chests of a package, without their contents: the server only sets `id` and `amount`.
 
 struct RevaluatedTowerChance {
   Rarity rarity{};

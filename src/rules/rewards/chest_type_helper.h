@@ -14,20 +14,20 @@ struct ChestReward;
 /// type, and the screen shows a picture.
 namespace Viza::ChestTypeHelper {
 
-/// Returns the chest with this id in the shop's rewards. Null for chests of the garage.
+/// Returns the chest with this id in `Shop`, or null.
 const ChestReward* FindShopChest(std::string_view id);
 
 /// Returns the type of the chest with this name or id, ignoring case, spaces, apostrophes and the word
-/// "Chest". Chests of the shop get the type that they have on the season's reward track.
+/// "Chest". Chests in `Shop` get the type that they have on the season's reward track.
 std::optional<ChestType> FindChestType(std::string_view chestNameOrId);
 /// Like FindChestType, but returns Common if there is no such chest.
 ChestType GetChestType(std::string_view chestNameOrId);
 
-/// Returns the type of a chest that is a reward anywhere except on the season's reward track. Common if the
-/// reward isn't a chest.
+/// Returns the chest type for a reward type, or Common if the reward isn't a chest. The season's reward track
+/// uses GetChestTypeForSeason instead.
 ChestType GetChestType(RewardType rewardType);
 
-/// Returns the type of a chest that is a reward on the season's reward track. Gold if the reward isn't a
+/// Returns the chest type that the season's reward track shows for a reward type. Gold if the reward isn't a
 /// chest.
 ChestType GetChestTypeForSeason(RewardType rewardType);
 
@@ -39,7 +39,7 @@ ChestBoxType GetChestBoxType(std::string_view chestName);
 bool IsChest(RewardType rewardType);
 bool IsLegendaryChestType(ChestType type);
 
-/// Whether the picture has a glowing layer.
+/// Whether the chest is shown without radial rays while the player opens it.
 bool HasAdditiveTexture(ChestBoxType type);
 
 }  // namespace Viza::ChestTypeHelper

@@ -65,7 +65,8 @@ struct GachaChanceUpInfo {
 };
 BOOST_DESCRIBE_STRUCT(GachaChanceUpInfo, (), (type, startDate, groups))
 
-/// Towers that are less likely than others of their rarity.
+/// Towers with their own chance. Together they are `rate` times as likely as the other towers of their
+/// rarity.
 struct GachaLowChanceInfo {
   Rarity rarity = Rarity::None;
   std::vector<VizaType> towers;

@@ -20,7 +20,7 @@ std::vector<VizaType> GetChanceUpTowers(const GachaInfo& gacha,
 
 namespace {
 
-/// Divides the weight of a rarity among its towers. Those with a low chance share a smaller part of it.
+/// Divides the weight of a rarity among its towers. Those in `lowChance` have a separate share.
 std::vector<GachaChance> ChancesOfRarity(const RarityDistribution& distribution,
                                          const std::vector<GachaLowChanceInfo>& lowChance,
                                          const std::vector<VizaType>& excluded) {

@@ -52,7 +52,7 @@ BOOST_DESCRIBE_STRUCT(KingTowerChance, (),
 struct ChestItem {
   std::string id;
   std::string name;
-  std::vector<LocalizedText> titles;  // translated names; if empty, the game's own texts are used
+  std::vector<LocalizedText> titles;  // translated names
   std::vector<int> coinRange;
   std::vector<int> lvCoins;
   std::vector<int> diamondRange;

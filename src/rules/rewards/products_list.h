@@ -42,7 +42,7 @@ inline bool IsValid(std::string_view id) { return GetProduct(id) != nullptr; }
 inline const Premium& PassQuori() { return premiums.front(); }
 
 /// Returns "₩5900", or "CHF 4.5" if the currency has no symbol here. The shop uses CurrencyCodeMapper
-/// instead, which formats prices as usual in each country.
+/// instead.
 std::string GetCurrencyPrice(std::string_view currency, float amount);
 
 }  // namespace ProductsList

@@ -57,7 +57,7 @@ class Shop {
   std::vector<ChestReward> chestRewards;
   std::vector<EmoticonReward> emoticonRewards;
 
-  /// The rewards by id. Use dynamic_cast to get their type. The pointers are valid until the next UpdateAll.
+  /// The rewards by id. Use dynamic_cast to get their type. The pointers are valid until the lists change.
   std::unordered_map<int, const RewardItem*> all;
 
   /// Null if no reward has the id.

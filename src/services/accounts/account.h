@@ -9,8 +9,8 @@
 
 namespace Viza {
 
-/// The first character of the keys of records that only the server uses. Clients can't read these records,
-/// but see parts of them in replies.
+/// The first character of the keys of the server's own records. They are left out when a client requests the
+/// player's data.
 inline constexpr char kOwnRecordMark = '.';
 
 /// The type in the EntityKey of each player.

@@ -28,8 +28,8 @@ struct AccountRefusal : std::exception {
   const char* what() const noexcept override { return error.ErrorMessage.c_str(); }
 };
 
-/// The sender of a call. `player` is 0 for calls that need no session, `now` is in Unix seconds, and
-/// `address` is empty for the same process.
+/// The sender of a call. `player` is 0 for calls that need no session. `now` is in Unix seconds. `address` is
+/// the client's network address; empty if the client runs in this process.
 struct Caller {
   std::int64_t player = 0;
   std::int64_t now = 0;

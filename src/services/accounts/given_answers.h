@@ -9,8 +9,8 @@ namespace Viza {
 
 struct Caller;
 
-/// Remembers for some minutes the replies to calls that have changed something. If a player repeats a call
-/// because the reply was lost, they get the same reply again.
+/// Remembers for some minutes the replies to calls that have changed something. If a client repeats a call
+/// because the reply was lost, it gets the same reply again.
 class GivenAnswers {
  public:
   explicit GivenAnswers(Database& database);

@@ -10,7 +10,7 @@ class Newcomers {
   explicit Newcomers(Database& database) : m_database(database) {}
   static void MakeTables(Database& database);
 
-  /// Adds a new account. Also checks some older ones, and deletes those that are still unused.
+  /// Adds a new account. Also deletes a few unused ones that have had no visit for a week.
   void Add(std::int64_t player, std::int64_t now);
 
  private:

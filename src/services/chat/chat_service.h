@@ -58,7 +58,7 @@ class ChatService {
 
  private:
   struct Session {
-    std::string user, channel;  // empty until the client has signed in and joined a channel
+    std::string user, channel;  // empty if the client hasn't signed in, or is in no channel
   };
 
   void On(int connection, Session& session, ChatAsk::Hello& ask);

@@ -59,8 +59,8 @@ class Clans {
   void Add(const std::string& clan, std::int64_t player, ClanOutsider kind, std::int64_t until);
   void Forget(const std::string& clan, std::int64_t player, ClanOutsider kind);
 
-  /// Returns clans that aren't full and don't require more trophies. Clans for the player's language come
-  /// before the others, and larger clans before smaller ones.
+  /// Returns a page of clans that aren't full and require at most `trophies`. Clans for the player's language
+  /// come before the others, and larger clans before smaller ones.
   GetClanListResponse Recommend(int trophies, const std::string& language, ClanListStartKey after) const;
   GetClanListResponse Search(const std::string& name) const;
 

@@ -80,7 +80,7 @@ class ContentReview {
   }
   void ExpectPrice(PriceType price, std::initializer_list<PriceType> known, const std::string& place);
   void ExpectReward(int id, const std::string& place);
-  /// Expects the id of a reward of diamonds, for goals that can't pay anything else.
+  /// Expects the id of a reward of diamonds.
   void ExpectDiamonds(int id, const std::string& place);
   void ExpectChest(const std::string& id, const std::string& place);
   void ExpectName(const ChestItem& chest, const std::string& place);

@@ -114,7 +114,7 @@ constexpr std::string_view kAmounts[] = {"Amount",
                                          "winningRate"};
 constexpr int kMost = 100'000'000;  // the sum of a few such values must fit into an int
 
-/// Coordinates. They can be negative: left of or below the middle.
+/// Coordinates, which can be negative.
 constexpr std::string_view kPlaces[] = {"x", "y"};
 
 }  // namespace
@@ -176,7 +176,7 @@ void ContentReview::Values() {
   look("notice.json", title.notice());
   look("constants.json: boss", title.constants().boss);
   look("constants.json: dps", title.constants().dps);
-  // Some of these values reduce something, so they are negative.
+  // Some of these values can be negative, such as `bwa`.
   look("constants.json: general", title.constants().general, -kMost);
   look("constants.json: towers", title.constants().towers, -kMost);
   look("quests.json", tables.quests);

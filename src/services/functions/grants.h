@@ -29,7 +29,7 @@ AddedResult Grant(FunctionCall& call, const MailReward& reward);
 MailReward RewardOf(const GarageTrophyReward& step);
 /// Gives the player a reward of the shop by its id, as used in quests, seasons and calendars.
 AddedResult GrantShopReward(FunctionCall& call, int rewardId);
-/// Converts a reward of the shop for use in a mail, which gives it to the player when it is read.
+/// Converts a reward of the shop to the form that mails contain and `Grant` accepts.
 MailReward ForLetter(int shopRewardId);
 
 /// The towers of a rarity that the player can win.
@@ -39,8 +39,7 @@ AddedResult OpenChest(FunctionCall& call, const Chest& chest, int count = 1);
 /// Like OpenChest, but also counts the chests as bought in the shop. Doesn't charge their price.
 AddedResult OpenBoughtChests(FunctionCall& call, const std::vector<Chest>& chests, PriceType price);
 
-/// The reply with several rewards, which the client shows and credits. For a single reward, use
-/// GrantedReward.
+/// Returns the reply for a function that gives a list of rewards.
 Functions::GrantedRewards ReplyWith(std::vector<AddedResult> results);
 
 }  // namespace Viza

@@ -38,7 +38,7 @@ struct FunctionCall {
   PriceAmount seenPrice = {};                        // the price that the player was shown; they pay no other
 };
 
-/// Thrown to end a server function without any effect. The client checks for some of these texts.
+/// Thrown to end a server function without any effect. The client recognises some refusals by their text.
 struct Refused : std::exception {
   explicit Refused(std::string text) : details(std::move(text)) {}
   /// For functions whose clients expect an error code: {"errorCode": 2}.

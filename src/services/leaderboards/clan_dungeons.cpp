@@ -23,7 +23,8 @@ CREATE TABLE IF NOT EXISTS clan_week_fighters(
   paid INTEGER NOT NULL DEFAULT 0, PRIMARY KEY(player, week)) STRICT, WITHOUT ROWID;
 )");
   if (!m_database.Query("SELECT 1 FROM sqlite_schema WHERE name='clan_dungeons'").Next()) return;
-  m_database.RunScript(  // Moves the data of earlier versions. The first of them didn't store the players.
+  // Moves the data of earlier versions. The table clan_fighters may be missing in them.
+  m_database.RunScript(
       "BEGIN; CREATE TABLE IF NOT EXISTS clan_fighters(player, week, clan, paid);"
       "INSERT OR IGNORE INTO clan_weeks SELECT * FROM clan_dungeons; DROP TABLE clan_dungeons;"
       "INSERT OR IGNORE INTO clan_week_fighters SELECT * FROM clan_fighters; DROP TABLE clan_fighters; "
@@ -39,8 +40,8 @@ void ClanDungeons::Count(FunctionCall& call, const std::string& dungeonId, int w
       "reached=iif(excluded.wave>wave, excluded.reached, reached), wave=max(wave, excluded.wave), "
       "points=points+excluded.points",
       FirstDay(*dungeon), place->clan, std::int64_t{wave}, std::int64_t{call.now});
-  // A player who changes to a better clan during the week still gets the prize of the clan for which they
-  // played first, unless that clan has been deleted.
+  // The player gets the prize of the clan for which they first played in this week. If that clan has been
+  // deleted, their current clan replaces it.
   call.account.Storage().Run(
       "INSERT INTO clan_week_fighters VALUES(?,?,?,0) ON CONFLICT DO UPDATE SET clan=excluded.clan "
       "WHERE clan NOT IN (SELECT id FROM clans)",

@@ -13,7 +13,8 @@ class ClanDungeons {
  public:
   explicit ClanDungeons(Database& database);
 
-  /// The best clans of a week, and the reader's own. `week` is the first day of the week.
+  /// Returns the best clans of a week, and the reader's own if it has a result. `week` is the result of
+  /// FirstDay.
   std::vector<WeeklyDungeonLeaderboardRow> Best(const Account& reader, const std::string& week) const;
 
   /// Pays the player's prizes for the weeks that are over.

@@ -34,8 +34,8 @@ void DailyLeague::MakeTables(Database& database) {
     database.RunScript("INSERT INTO league SELECT *, 0 FROM last_leagues; DROP TABLE last_leagues; COMMIT");
 }
 
-/// For example "tr5-19680-2": the tier with the name that it has in the list of prizes, the day, and the
-/// number of the group.
+/// For example "tr5-19680-2" is the second league of tier 5 on day 19680 since 1970. The list of prizes calls
+/// the tier "tr5" too.
 static std::string GroupName(int tier, std::int64_t day, std::int64_t number) {
   return Format("tr{0}-{1}-{2}", tier, day, number);
 }
@@ -89,8 +89,8 @@ PlayerData_Leaderboard DailyLeague::Allocate(FunctionCall& call) {
   return league;
 }
 
-/// Marks the player as paid. Deletes the league only when all its players are, because even the last one
-/// needs the others' results for their rank.
+/// Marks the player as paid. Deletes the league once all its players are paid, because their results
+/// determine the others' ranks.
 void DailyLeague::Leave(std::int64_t player, const std::string& name) {
   const Group group = ReadGroup(name);
   const std::int64_t day = group.day, tier = group.tier, number = group.number;
@@ -101,8 +101,8 @@ void DailyLeague::Leave(std::int64_t player, const std::string& name) {
       day, tier, number);
 }
 
-/// Puts the player into today's league first, if necessary: a duel shortly after midnight may begin before
-/// the game has requested the new league.
+/// If the duel began today, puts the player into today's league first: shortly after midnight, the client may
+/// not have requested it yet.
 void DailyLeague::CountWin(FunctionCall& call, std::int64_t begunAt) {
   const std::int64_t day = begunAt / kDay;
   if (day == call.now / kDay) Allocate(call);
@@ -122,8 +122,7 @@ static void AddRivals(std::vector<GroupLeaderboardRow>& rows, const Group& place
     rival.purchased = rival.is_player = "false";
     const std::int64_t winsAtNight = std::int64_t{any(12)} * (any(3) + 1) / 3;
     const std::int64_t late = any(3'600);
-    // A rival who enters earlier also wins earlier. Otherwise all would get their last win at midnight, and
-    // the ranks would change at that moment.
+    // The last win comes before midnight, so that the ranks don't change at that moment.
     rival.point = static_cast<int>((winsAtNight * passed + kDay - 1 - late * 24) / kDay);
     rival.registered_time = place.day * kDay + late;
     if (i >= rows.size()) rows.push_back(std::move(rival));

@@ -23,7 +23,7 @@ class DailyLeague {
   /// The players of a league and its invented rivals, unsorted.
   std::vector<GroupLeaderboardRow> Players(const Account& player, const std::string& group,
                                            std::int64_t now) const;
-  /// Counts a won duel. `begunAt` is in Unix seconds; the win counts for that day.
+  /// Counts a won duel for the day on which it began. `begunAt` is in Unix seconds.
   void CountWin(FunctionCall& call, std::int64_t begunAt);
 
  private:

@@ -7,16 +7,17 @@
 namespace Viza {
 
 /// The ranking of players or clans in a week's dungeon. It is sorted by the furthest wave, then by the sum of
-/// the waves of all games in the week, then by the time when the furthest wave was reached. Partners can
+/// the waves of all games in the week, then by the time when the furthest wave was reached. Equal results
 /// share a place.
 class DungeonPlaces {
  public:
   /// The table must have the columns week, `who`, wave, points and reached. Rows that don't fulfil the SQL
-  /// condition `counts` take no place from others.
+  /// condition `counts` don't affect the places of others.
   DungeonPlaces(Database& database, const std::string& table, const std::string& who,
                 const std::string& counts = "TRUE");
 
-  /// Returns the first hundred, and `own` even if it is further down. The first column is `who`.
+  /// Returns the hundred best rows, and that of `own` even if it is further down. The first column is the
+  /// constructor's `who`.
   template <class Who>
   Rows Best(const std::string& week, const Who& own) const {
     return m_database.Query(m_best, week, own);

@@ -8,8 +8,9 @@ struct Clan;
 
 void ShowClan(const Clan& clan, GroupLeaderboardRow& row);
 
-/// A player's row in a leaderboard, without points. `reader` is the player who requests it. Rows are cached
-/// until their contents change, because a leaderboard has a hundred players with long records.
+/// Returns a player's row in a leaderboard, without points. `reader` is the player who requests the
+/// leaderboard. Rows are cached until their contents change, because a leaderboard can have a hundred of
+/// them.
 GroupLeaderboardRow PlayerRow(const Account& player, const Account& reader);
 
 /// Creates the cache. Call it once, before `PlayerRow`.

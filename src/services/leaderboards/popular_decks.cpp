@@ -35,8 +35,8 @@ PopularDecks::PopularDecks(Database& database, const std::filesystem::path& buil
       "wins INTEGER NOT NULL, PRIMARY KEY(tier, deck)) STRICT, WITHOUT ROWID");
 }
 
-/// A deck is stored as "Frozen,Electric,Fire …", with the king first. The towers are sorted, so their order
-/// in the hand doesn't matter.
+/// Counts a game with this deck. The deck is stored as "Frozen,Electric,Fire …", with the king first. The
+/// towers are sorted, so their order in the hand doesn't matter.
 void PopularDecks::Count(int tier, KingTowerType king, std::vector<VizaType> towers, bool hasWon) {
   std::ranges::sort(towers);
   std::string deck(NameOf(king));

@@ -14,12 +14,11 @@ namespace Viza {
 /// shows them.
 class PopularDecks {
  public:
-  /// `built` is the folder with the build's pictures. Without pictures, the page has only names.
+  /// The folder `built` contains "pictures". Without them, the page has only names.
   PopularDecks(Database& database, const std::filesystem::path& built);
 
   void Count(int tier, KingTowerType king, std::vector<VizaType> towers, bool hasWon);
-  /// Returns HTML for the player's browser. If nobody has played in this tier yet, it shows the decks of all
-  /// tiers.
+  /// Returns the page as HTML. If no duel has been counted in this tier yet, it shows the decks of all tiers.
   std::string Page(int tier) const;
 
  private:
@@ -35,7 +34,7 @@ class PopularDecks {
 
   Database& m_database;
   std::filesystem::path m_pictures;
-  // The CSS rules of earlier tiles, with their pictures.
+  // Cached CSS rules with their pictures, by class name.
   mutable std::unordered_map<std::string, std::string> m_rules;
 };
 

@@ -3,8 +3,8 @@
 
 namespace Viza {
 
-/// The flag code of a country from which an invented rival could come, judging by the name. A name always
-/// gets the same country.
+/// Returns the code of a country that fits the name of an invented rival. A name always gets the same
+/// country.
 std::string_view CountryOf(std::string_view name);
 
 }  // namespace Viza

@@ -18,8 +18,8 @@ static constexpr int kPrizePlaces = 100;
 
 static bool IsBeginner(int trophies) { return trophies < Constants::MAX_BEGINNER_BATTLE_TROPHY; }
 
-/// Returns the invented rivals of a season, which are the same for all readers. As with real players, a few
-/// are far ahead and most are near the start.
+/// Returns the invented rivals of a season: first the beginners, then the experts. In both groups, low trophy
+/// counts are more frequent than high ones.
 static std::vector<SeasonPlace> RivalsOf(int season) {
   struct Range {
     int least, most, count;
@@ -41,7 +41,7 @@ static std::vector<SeasonPlace> RivalsOf(int season) {
   return rivals;
 }
 
-/// Names rivals after bots that the reader has met in this season: each name goes to the rival with the most
+/// Renames rivals after bots that the player has met in this season. Each bot's name goes to a rival with
 /// similar trophies. Only names change, not places, so the prizes don't depend on the bots that a player has
 /// met.
 static void NameAfterMet(std::vector<SeasonPlace>& rivals, const std::vector<PlayerData_History>& games) {

@@ -13,7 +13,8 @@ class WeeklyDungeons {
  public:
   explicit WeeklyDungeons(Database& database);
 
-  /// The best players of a week, and the reader. `week` is the first day of the week.
+  /// Returns the best players of a week, and the reader if they have a result. `week` is the result of
+  /// FirstDay.
   std::vector<WeeklyDungeonLeaderboardRow> Best(const Account& reader, const std::string& week) const;
   /// Pays the player's prizes for the weeks that are over.
   void PayPrizes(FunctionCall& call);

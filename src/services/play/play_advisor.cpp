@@ -16,7 +16,7 @@
 namespace Viza {
 
 static constexpr std::size_t kMostActions = 5;   // for one snapshot; dodges and skills may exceed it
-static constexpr float kHalfWay = 5;             // about the middle of the path, as a monster's distance
+static constexpr float kHalfWay = 5;             // about the middle of a duel's path, as a monster's distance
 static constexpr std::size_t kManyMonsters = 3;  // enough to use a skill that raises damage
 static constexpr double kUsualState = 0.57;      // the average strength of dice that change with age
 static constexpr double kWorthOfRoom = 2;        // value of freeing a slot on a full board, in 1-pip dice

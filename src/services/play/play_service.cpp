@@ -32,8 +32,8 @@ static T Number(std::string_view query, std::string_view name, T otherwise) {
   return ReadNumber<T>(QueryValue(query, name)).value_or(otherwise);
 }
 
-/// Draws some decks from each template, as bots will. Throws if something is missing, so that mistakes in the
-/// file show up at the start.
+/// Checks the deck templates by drawing some decks from each. Throws if one is invalid, so that mistakes in
+/// the file show up at the start.
 static void TryDecks(const std::vector<AlgBotDeck>& groups, const std::string& file) {
   constexpr int kDraws = 20;
   AlgRandomHelper random(1);
@@ -89,8 +89,8 @@ ServiceReply PlayService::Answer(const ServiceRequest& request) {
   return {404, {}};
 }
 
-/// Whether a snapshot has no more entries than a real one. With thousands of dice from an untrusted client,
-/// the calculation would take minutes, while all players wait.
+/// Whether a snapshot has no more entries than a real one. With thousands of dice, an untrusted client could
+/// keep the server busy.
 static bool FitsOnABoard(const PlaySnapshot::PlayerData& side) {
   constexpr std::size_t kSlots = Constants::vizaFieldRow * Constants::vizaFieldColumn;
   const auto fits = [](const auto&... lists) { return ((lists.size() <= kSlots) && ...); };
@@ -119,7 +119,8 @@ ServiceReply PlayService::Play(const ServiceRequest& request) {
   return {200, WriteJson(result)};
 }
 
-/// For example "Fire3,Frozen2,Wind1,Electric4,Soul2-Iron5-130".
+/// Describes a deck, for example "Fire3,Frozen2,Wind1,Electric4,Soul2-Iron5-130". The last number is the
+/// critical damage.
 static std::string NoteOf(const AlgTotalResult& deck) {
   std::string note;
   for (const AlgResultTower& tower : deck.towers)
@@ -129,7 +130,7 @@ static std::string NoteOf(const AlgTotalResult& deck) {
 }
 
 /// Returns the trophies of a deck that is a match for a player with these trophies and this streak. After
-/// several wins in a row players meet better decks, and after several defeats (a streak below 0) worse ones.
+/// wins in a row players meet better decks, and after defeats (a streak below 0) worse ones.
 static int GetDeckTrophy(int trophy, int winStreak) {
   constexpr int kForAStreak = 250, kMostGames = 10, kExperienced = 1'000;
   const int streak = std::clamp(winStreak, -kMostGames, kMostGames);
@@ -145,8 +146,8 @@ static int GetDeckTrophy(int trophy, int winStreak) {
 /// one is stronger.
 static constexpr std::array kOfferedDecks{-300, 0, 0, 200};
 
-/// By how many trophies the strongest offered deck exceeds the ideal one if a new player has just won.
-/// Against new players all bots play like beginners, so even random taps would win every time otherwise.
+/// By how many trophies the strongest offered deck exceeds the ideal one if a player with few trophies has
+/// just won. Against such players all bots play like beginners, and the better deck makes up for that.
 static constexpr int kLuckyDeck = 1'500;
 static bool IsLucky(int apart, int middle, int winStreak) {
   return apart > 0 && middle < 500 && winStreak > 0;

@@ -10,7 +10,7 @@ namespace Viza {
 const TowerHabit* HabitOf(VizaType type) {
   using enum VizaType;
   static constexpr std::array kHabits{
-      // Have an effect on monsters besides their own damage
+      // Have a special effect on monsters
       TowerHabit{Blizzard, 0.6}, TowerHabit{Flood, 0.6}, TowerHabit{Frozen, 0.6}, TowerHabit{Infect, 0.6},
       TowerHabit{Virus, 0.6}, TowerHabit{Weakener, 0.6}, TowerHabit{Web, 0.6},
       // Help their neighbours only a little, so they are best merged
@@ -21,7 +21,7 @@ const TowerHabit* HabitOf(VizaType type) {
       TowerHabit{Factory, 0.5}, TowerHabit{.type = Soul, .pip = 0.6, .points = 100},
       // Have an effect when they are merged
       TowerHabit{Combo, 1, 0, 0.5}, TowerHabit{Ninja, 0.2, 0, 1}, TowerHabit{Summoner, 0.2, 0, 1},
-      TowerHabit{Medic, 0.2, 0, -1},  // adds a pip to one of the opponent's dice
+      TowerHabit{Medic, 0.2, 0, -1},  // adds a pip to one of the other player's dice
   };
   const auto habit = std::ranges::find(kHabits, type, &TowerHabit::type);
   return habit == kHabits.end() ? nullptr : &*habit;

@@ -75,7 +75,7 @@ bool BattleResults::IsOneTooMany(const FinishedBattle& battle, const BattleSide&
 void BattleResults::Count(RoomResult& result) {
   const int now = TimeHelper::NowTimestamp();
   constexpr std::string_view kOnce = "INSERT INTO battles VALUES(?,?) ON CONFLICT DO NOTHING RETURNING 1";
-  constexpr int kDay = 86'400;  // after that, no player is sent into a room of this name
+  constexpr int kDay = 86'400;  // in seconds; much longer than a battle
   const bool isForFriends = result.game.isWithFriend;
   if (!isForFriends && !m_database.Query(kOnce, result.room, std::int64_t{now}).Next())
     return MakeVoid(result.values);

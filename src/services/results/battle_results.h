@@ -27,14 +27,14 @@ class BattleResults {
   ///
   /// Except for friends, a room's name is used only once, so a second result for it is void.
   void Count(RoomResult& result);
-  /// Call it when a battle has begun. In a mirror game with a stranger, it takes the tickets with which the
-  /// players have paid. If one of two players has none, there is no prize, and the other gets their ticket
-  /// back.
+  /// Call it when a battle has begun. In a mirror game with a stranger, the room keeps the tickets that the
+  /// players have paid until the result is known. If one of them hasn't paid, there is no prize, and the
+  /// other gets their ticket back.
   void Begin(const std::string& room, const std::vector<std::string>& users);
-  /// Whether the user has a ticket for a co-op or dungeon game. The ticket is taken only when the game ends.
+  /// Whether the user can pay for a co-op or dungeon game. The ticket is taken only when the game ends.
   bool HasTicket(const std::string& user, GameMode mode);
-  /// Call it if a battle will never have a result. Returns the tickets that the players have paid for a
-  /// mirror game.
+  /// Call it if a battle will never have a result. Gives the players back the tickets that they have paid for
+  /// a mirror game.
   void Forget(const std::string& room, const std::vector<std::string>& users);
 
  private:

@@ -99,7 +99,7 @@ void CountInLeaderboards(FunctionCall& call, const GameResultInformation& game, 
   ClanDungeons::Count(call, dungeon, game.wave);
 }
 
-/// Calculates the rewards of a game as the client does, and adds what only the server knows.
+/// Calculates the rewards of a game as the client does, and completes its entry in the list of past games.
 GameResultRewards Reckon(FunctionCall& call, const BattleSide& side, const FinishedBattle& battle,
                          const GameResultInformation& game) {
   const ConstantsGeneral& general = TitleData::instance().constants().general;

@@ -10,11 +10,11 @@ struct RoomResult;
 class FinishedBattle;
 
 /// Whether the player can pay for a game of this mode: for co-op with an admission or a season pass, for a
-/// dungeon with a heart. Other modes need no ticket.
+/// dungeon with a heart. Always true for other modes.
 bool HasTicket(const FunctionCall& call, GameMode mode);
 /// Whether the player was allowed to play this game. Co-op and dungeon games need a ticket, either when the
-/// game began (`hadTicket`) or now. In co-op, a season pass at that time is enough. A dungeon must also have
-/// been unlocked for the player.
+/// game began (`hadTicket`) or now. In co-op, a season pass when the game began is enough. A dungeon must
+/// also have been unlocked for the player.
 bool HadEntry(const FunctionCall& call, const RoomResult& result, bool hadTicket);
 /// Whether the player gets the prize of a mirror game, because they have paid for it with a ticket. Each
 /// ticket pays only once, so a second call returns false. Always true for games with friends, and in other

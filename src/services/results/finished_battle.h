@@ -27,13 +27,13 @@ struct BattleSide {
 /// A finished battle together with its players' accounts.
 ///
 /// The room has recorded how the battle ended and what the clients reported. Reported numbers are limited to
-/// what is possible in the battle's time. Trophies and streaks come from the accounts.
+/// what is possible in the battle's time. Players' trophies and streaks come from their accounts.
 class FinishedBattle {
  public:
   /// `waves` are those of the battle's dungeon; null in other modes.
   FinishedBattle(RoomResult& result, const DungeonWaveInfo* waves, BattleSide winner, BattleSide loser);
 
-  /// Corrects the values in the result. The functions below read these values, as the clients will.
+  /// Corrects the values in the result. Call it before `SeenBy`, `PowerUps` and `Describe`, which read them.
   void Correct() const;
   /// Sets a value in the result for one side.
   void Mark(const BattleSide& side, const SideValue<bool>& what, bool holds) const;
@@ -43,7 +43,7 @@ class FinishedBattle {
   GameResultInformation SeenBy(const BattleSide& side) const;
   int PowerUps(const BattleSide& side) const;
   const RoomPlayer& SeenInRoom(const BattleSide& side) const;
-  /// Adds what the list of past battles shows about both sides.
+  /// Adds both sides' names, trophies and decks, and the battle's wave and times.
   void Describe(PlayerData_History& history) const;
 
   const BattleSide& Winner() const { return m_winner; }

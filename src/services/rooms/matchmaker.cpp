@@ -41,8 +41,8 @@ void Matchmaker::Free(Room& room, std::int64_t now) {
   room.isForBots |= room.master.timesLeft++ > 0;
 }
 
-/// Removes the player from their room. The other player keeps the room, unless that is a bot or overdue, or
-/// the battle has begun.
+/// Removes the player from their room. The other player keeps the room, unless they are a bot or haven't
+/// arrived in time, or the battle has begun.
 void Matchmaker::Leave(const std::string& user, std::int64_t now) {
   Room* room = RoomOf(user);
   if (!room) return;

@@ -89,11 +89,11 @@ class Matchmaker {
     Player master, guest;
     std::vector<std::string> regions;
     std::int64_t createdAt, seenAt;
-    bool mustMove = false;   // the guest hasn't been sent the name of this room yet
+    bool mustMove = false;   // the guest's next call of `Find` returns this room
     bool isShunned = false;  // the master has let too many opponents wait, and only meets bots
     bool isForBots = false;  // no player is sent here until the master asks again; only a bot may come
-    bool hasBegun = false;   // whether the battle has begun
-    int winStreak = 0;       // of the player who created the room
+    bool hasBegun = false;
+    int winStreak = 0;  // of the player who created the room
     bool IsOpen() const { return guest.id.empty(); }
   };
   Room* RoomOf(const std::string& user);

@@ -13,8 +13,8 @@ struct PropertyWriter {
   bool isInBattle;
 };
 
-/// Whether the writer may write this property of a member. StringCache defines the type, maximum length and
-/// writer of the battle's properties. Members may add others of their own.
+/// Whether the writer may write this property of a member. StringCache defines the types and writers of the
+/// battle's properties. Members may add others of their own.
 bool MayWriteOfMember(const RoomEntry& entry, const PropertyWriter& writer);
 /// Whether the writer may write this property of the room.
 bool MayWriteOfRoom(const RoomEntry& entry, const PropertyWriter& writer);

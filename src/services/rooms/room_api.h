@@ -57,13 +57,13 @@ class RoomApi {
 
   /// Returns the room in which a user's place is kept; empty if there is none.
   std::function<std::string(const std::string& user)> roomKeptFor = [](auto&) { return std::string(); };
-  /// Returns where the player is who opened the friends' room with this code.
+  /// Returns where the owner of a friends' room is. `user` is the owner, `code` the room's code.
   std::function<FriendsHost(const std::string& user, const std::string& code)> findHost = [](auto&, auto&) {
     return FriendsHost::Waits;
   };
 
-  /// Returns the time in seconds of a clock for waiting times. It doesn't jump when the system's clock is
-  /// set.
+  /// Returns the time for measuring how long players wait, in seconds. EmbeddedServices sets a clock that
+  /// doesn't jump when the system's clock is set.
   std::function<std::int64_t(std::int64_t now)> steadySeconds = [](std::int64_t now) { return now; };
 
   /// Adds the handler for a path. If the request contains a user id, it must be that of the signed-in user.

@@ -76,8 +76,8 @@ class RoomBattle {
   /// Returns a pause for the time since `emptySince`, in which no player was there. Empty if the battle
   /// hadn't begun, or if it isn't known when it stopped.
   std::optional<RoomTable> PauseSince(std::int64_t emptySince, std::int64_t now);
-  /// The player who has delayed the start of the battle more than the other. Null if neither has, if a player
-  /// has only just entered, or once the battle has begun.
+  /// The player who has delayed the start of the battle more than the other. Null if that isn't clear yet, or
+  /// once the battle has begun.
   const RoomSeat* WhoDelays(std::int64_t now) const;
 
  private:

@@ -24,7 +24,7 @@ struct RoomResult {
   bool isAdmitted = false;              // the loser has given up, or has reported the fall of their own king
   std::int64_t milliseconds = 0;        // since the room was created
   std::int64_t battleMilliseconds = 0;  // since the battle began, without the time when no player was there
-  RoomTable values{};                   // the property "result"; the accounts add what only they know
+  RoomTable values{};                   // the property "result"; values from the accounts are added
   std::int64_t toldAt = 0;              // when the room reported it, in Unix seconds
 
   /// When the room was created. The battle counts for that day, week and season, however late it ends.

@@ -78,7 +78,7 @@ class RoomService {
   void Step(std::int64_t now);
   /// The room of a battle to which the user can return; empty if there is none.
   std::string RoomKeptFor(const std::string& user) const;
-  /// Returns where the player is who opened the friends' room with this code.
+  /// Returns where the owner of a friends' room is. `user` is the owner, `code` the room's code.
   FriendsHost FindHost(const std::string& user, const std::string& code, std::int64_t now) const;
   /// Sends the message to the user if they are connected.
   void Push(const std::string& user, const News::Pushed& message);

@@ -9,7 +9,7 @@
 namespace Viza {
 
 static constexpr std::size_t kMostKeptEvents = 1'024;
-static constexpr std::size_t kMostKeptBytes = 512 * 1'024;  // bytes of memory
+static constexpr std::size_t kMostKeptBytes = 512 * 1'024;
 
 bool HasNameTwice(const RoomTable& table) {
   std::vector<std::string_view> names;

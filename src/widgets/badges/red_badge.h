@@ -20,13 +20,13 @@ struct NotificationTypes : std::vector<NotificationType> {
   static NotificationTypes FromText(std::string_view names);
 };
 
-/// The small red marker on things that need the player's attention. It displays the published counts of its
-/// types.
+/// The small red marker on things that need the player's attention. It is hidden while the published counts
+/// of its types add up to 0.
 ///
 ///     <RedBadge style="red-badge" noti-types="InboxUnread" badge-type="RedDotNumber"/>
 ///
-/// Call `Init`, unless the template sets the types. Then call `SetIndex` or `SetIndexRange` if the badge
-/// doesn't show the sum of its types.
+/// Call `Init`, unless the template sets the types. If the badge doesn't show the sum of its types, set its
+/// index or range of indices too.
 class RedBadge : public Component, public INotificationTarget {
  public:
   /// Only the first call has an effect, and none if the template has set the types.

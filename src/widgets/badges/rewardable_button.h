@@ -5,8 +5,8 @@
 
 namespace Viza {
 
-/// Makes the button gold and animated if there is something to do behind it. Its animator must have the
-/// controller "rewardable".
+/// Makes the button gold and animated if `isRewardable` is true. If not, the button has the picture
+/// `otherwise`. The animator must have the controller "rewardable".
 void SetRewardable(Animator& button, bool isRewardable, const std::string& otherwise = "button/blue");
 
 }  // namespace Viza

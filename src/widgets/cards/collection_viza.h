@@ -12,13 +12,13 @@ class RedBadge;
 /// A card of the deck page: a tower of the collection, or one in a slot of the deck.
 class CollectionViza : public DeckViza {
  public:
-  /// The position in the collection or in the deck, from 0.
+  /// The slot in the deck, from 0.
   int index = 0;
   std::function<void(CollectionViza&)> OnVizaSelected;
 
   void SetViza(VizaType type, int classLevel, bool cardImage = false) override;
   void SetCount(int newCount, bool hideGauge = false, bool showEffect = false) override;
-  /// Enlarges the card while a dragged tower is over it and would replace it.
+  /// Enlarges the card if `focused` is true, to show that a dragged tower would replace it.
   void SetFocused(bool focused);
   void Greet() { animator->Play("Taken"); }
   /// Starts or stops the animation of the gauge. It should be stopped while the card isn't visible.

@@ -17,7 +17,7 @@ class DeckSlotKing : public Component {
  public:
   std::function<void(KingTowerType)> ClickSlotAction;
 
-  /// Shows the king as the player owns it, or at class level 1 if they don't.
+  /// Shows the king at the player's class level, or at class level 1 if they don't own it.
   void SetKingView(KingTowerType type);
   KingTowerType Type() const { return currentKingTower; }
 

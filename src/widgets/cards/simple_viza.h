@@ -13,7 +13,7 @@ class SimpleViza : public Component {
   virtual void SetViza(VizaType type, int classLevel, bool cardImage = false);
   /// Shows or hides the level. `customText` replaces its text.
   virtual void SetLevelActive(bool active, std::string_view customText = {});
-  /// Shows the mark for towers of a limited edition.
+  /// Shows or hides the mark for towers of a limited edition.
   void SetLimited(bool isLimited);
 
   VizaType Type() const { return vizaType; }

@@ -12,7 +12,7 @@ class SkillRow;
 class UIDeckSkillIcon;
 
 /// The selected deck, with its towers and king. In the large view, a tap opens the page for editing decks,
-/// and the king's skill is explained while its sign is held and for a moment after that.
+/// and the king's skill is explained while its icon is pressed and for a moment after that.
 class MainPageDeck : public BaseDeck {
  public:
   void OnTapped();

@@ -8,7 +8,7 @@ namespace Viza {
 
 class SimpleViza;
 
-/// The deck of a player who shares a game in the clan: a king and its towers.
+/// A player's deck in an invitation or a result that was shared in the clan: the king and the towers.
 class ShareGamePlayerDeck : public Component {
  public:
   void SetDeck(const ShareGameTowerInfo& deck);

@@ -8,11 +8,10 @@
 
 namespace Viza {
 
-/// One item of an offer, a mail or a package: its picture and its amount. A tap on a currency or ticket
-/// explains its use.
+/// One item of an offer or of a list of rewards: its picture and its amount.
 class ShopElement : public Component {
  public:
-  /// For currencies and tickets. Also sets the picture and the tooltip.
+  /// Sets the picture, the amount and the tooltip of a currency or ticket.
   void SetReward(RewardType type, int amount);
   void SetAmount(int value, bool hideIcon = false);
   void OnClicked();

@@ -4,10 +4,10 @@
 
 namespace Viza {
 
-/// Tickets among the items of an offer: for the co-op chest, the platinum chest or the mirror mode.
+/// Tickets among the items of an offer.
 class ShopElementTicket : public ShopElement {
  public:
-  /// Ignores other types of rewards.
+  /// Does nothing if the type isn't a ticket.
   void SetTicket(RewardType type, int count);
   void Preview() { SetTicket(RewardType::PlatinumTicket, 10); }
 

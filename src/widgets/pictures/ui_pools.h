@@ -29,7 +29,8 @@ Sprite GetEmoticonSprite(Emoticon::Types type);
 Sprite GetEmoticonSprite(std::string_view key);
 Sprite GetBossSprite(BossType type);
 
-/// A picture of the pool, by a key of the title data such as "shop_coin_1" or "questtype_wincount".
+/// A picture of the pool, such as "shop_coin_1". If there is none with this key, returns `fallback` or a
+/// gift.
 Sprite GetImageSprite(std::string_view key, Sprite fallback = {});
 
 }  // namespace Viza::UIPools

@@ -2,8 +2,8 @@
 
 namespace Viza {
 
-/// Gives the player time to read what has just been revealed. The caller ignores taps until then, because
-/// they were probably meant for something else.
+/// Gives the player time to read what has just been revealed. Callers ignore taps until `IsOver` returns
+/// true, because these taps were probably meant for something else.
 class ReadingTime {
  public:
   void Begin(float seconds);

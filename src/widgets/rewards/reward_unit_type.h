@@ -4,7 +4,7 @@
 
 namespace Viza {
 
-/// The amounts that an element of a reward list can show.
+/// Some of the currencies and tickets that players get as rewards.
 DEFINE_ENUM(RewardUnitType, Coin, Diamond, Ruby, QuorinTicket, MirrorTicket, PlatinumTicket)
 
 namespace RewardUnitTypeExtensions {
@@ -26,7 +26,7 @@ constexpr RewardType ToRewardType(RewardUnitType type) {
   }
 }
 
-/// Returns Coin for all other types, so check IsRewardUnitType first.
+/// Returns Coin for a type that isn't in RewardUnitType, so check IsRewardUnitType first.
 constexpr RewardUnitType ToRewardUnitType(RewardType type) {
   for (const auto& [unit, _] : kValues<RewardUnitType>)
     if (ToRewardType(unit) == type) return unit;

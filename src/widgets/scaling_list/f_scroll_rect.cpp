@@ -89,7 +89,7 @@ void FScrollRect::Settle() {
 }
 
 void FScrollRect::OnDragEnd(PointerEvent& event) {
-  constexpr float kLead = 0.2f;  // in seconds; how far ahead the speed of the drag counts
+  constexpr float kLead = 0.2f;  // seconds for which the list is expected to move on
   const bool wasDragged = IsDragged();
   ScrollView::OnDragEnd(event);
   if (wasDragged) SetFocus(Nearest(Velocity() * kLead));

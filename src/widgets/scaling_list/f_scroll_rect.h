@@ -14,7 +14,7 @@ class FScrollRect : public ScrollView {
  public:
   Event<> OnItemViewed, OnAllItemViewed;
 
-  /// Starts with the items that are in the content now. Call this after adding items.
+  /// Registers the items that are in the content now. Call this after adding items.
   void Init();
   /// Destroys the items and scrolls back to the start.
   void Clear();

@@ -43,7 +43,7 @@ float TremblingOf(Rarity rarity) {
 
 }  // namespace
 
-/// Prepares a box that trembles while its glow grows.
+/// Sets the effects of the box. `fillCard` is called when the box opens.
 void TempDirectionItem::Fill(Rarity rarity, std::function<void()> fillCard) {
   m_rarity = rarity;
   m_fillCard = std::move(fillCard);

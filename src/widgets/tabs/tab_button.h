@@ -8,7 +8,7 @@ namespace Viza {
 class TabButton : public Button, public IHovered {
  public:
   Ref<TabGroup> tabGroup;  // the nearest one above this object, unless the template sets another
-  bool disabled = false;   // can't be selected, but raises onDisabledTabClicked
+  bool disabled = false;   // a tap doesn't select it, but raises onDisabledTabClicked
   Event<> onTabSelected, onTabDeselected, onDisabledTabClicked;
 
   void Select();
@@ -20,7 +20,7 @@ class TabButton : public Button, public IHovered {
   COMPONENT(TabButton, Button, tabGroup, disabled, onTabSelected, onTabDeselected, onDisabledTabClicked)
 };
 
-/// A tab whose content doesn't exist yet. It can't be selected, and a tap shows a message.
+/// A tab whose content doesn't exist yet. A tap shows a message instead of selecting it.
 class PreparingTabButton : public TabButton {
  public:
   void OnCreated() override;

@@ -32,7 +32,7 @@ class LeftDuel : public TwoLobbies {
     return GameScene::Instance()->Object().GetBelow<ResultScreen>(true)->Object().ActiveInScene();
   }
   static bool IsInLobby() { return World::Current().GetStage().SceneName() == "MainScene"; }
-  /// Restarts the game of a player, as after a crash.
+  /// Restarts the current player's game, as after a crash.
   static void StartAgain() {
     RoomClient::Instance().Disconnect();
     World::Current().GetStage().LoadScene("HomeScene");

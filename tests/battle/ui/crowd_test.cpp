@@ -66,7 +66,8 @@ TEST_F(Crowd, ABossUnderFireFlashesInAllItsColours) {
 
 /// A monster is hit twice and dies. The second number waits until the first one has faded, and is then still
 /// shown. But if another monster has reused the dead one's object by then, the number would appear beside the
-/// wrong monster, so it is dropped. It is also dropped if the room has refused the other monster.
+/// wrong monster, so it is dropped. It is also dropped if that other monster is removed at once because its
+/// values are invalid.
 TEST_F(Crowd, TheLastNumberIsShownWhileItsMonsterIsKnown) {
   SceneObject& field = Instantiate("battle/Field");
   Begin();

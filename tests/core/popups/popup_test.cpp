@@ -173,7 +173,7 @@ TEST_F(Popups, QuickTapsAreNotForWhatHasJustComeUnderTheFinger) {
   EXPECT_EQ(confirmed, (std::vector{2, 1}));
 }
 
-/// Players tap again when nothing seems to happen.
+/// A player may tap twice. The second tap must not close the popup below the first one.
 TEST_F(Popups, ASecondTapIsNotForWhatLiesBelowTheFirst) {
   int closed = 0;
   const auto open = [&] {

@@ -83,7 +83,7 @@ TEST(Preferences, SetADamagedFileAside) {
   EXPECT_EQ(folder.Read("preferences.json"), R"({"a":4})");
 }
 
-/// The file belongs to another user, for example because it was copied. Root can read everything, so the test
+/// Simulates a file of another user, such as a copied one. Root can read everything, so as root the test
 /// changes its user.
 TEST(Preferences, LeaveALockedFileAsItIs) {
   const TemporaryFolder folder;

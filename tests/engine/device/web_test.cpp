@@ -16,7 +16,7 @@
 #include "engine/component.h"
 #include "worlds/one_world.h"
 
-/// A slow name server for "slow.test". It replies when the test allows it.
+/// A slow name server for "slow.test". It replies when the test allows it, or after five seconds.
 static struct {
   std::counting_semaphore<> mayAnswer{0};
   std::atomic<bool> hasWaitedInVain = false;

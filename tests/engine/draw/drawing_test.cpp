@@ -127,7 +127,7 @@ TEST_F(Drawing, GroupsFadeAsOnePiece) {
   EXPECT_EQ(At({50, 0}), "#000000");
 }
 
-/// SDL's software renderer replaces a graphics card that can't blend premultiplied colours.
+/// SDL's software renderer can't blend premultiplied colours, like some graphics cards.
 TEST_F(Drawing, GroupsFadeOnASimpleCard) {
   SceneObject& group = canvas.AddChild("Group");
   group.Add<CanvasGroup>().alpha = 0.5f;
@@ -306,7 +306,7 @@ struct CountingSheet : PixelSheet {
   int copies = 0;
 };
 
-/// Each copy of a large picture takes several megabytes.
+/// Copies of a large picture for many angles and sizes would take much memory.
 TEST_F(Drawing, KeepsNoCopiesOfLargePicturesThatTurnAndGrow) {
   CountingSheet sheet({540, 960});
   SetScreenSize({540, 960});
@@ -328,7 +328,7 @@ TEST_F(Drawing, KeepsNoCopiesOfLargePicturesThatTurnAndGrow) {
   EXPECT_EQ(sheet.copies, 1) << "a picture that doesn't move should be painted from a copy, which is faster";
 }
 
-/// Creating a copy of a panel takes as long as a whole frame may take.
+/// Creating a copy of a panel takes time, so one copy must serve many angles and sizes.
 TEST_F(Drawing, StretchesAPanelThatTurnsAndGrowsOnlyAFewTimes) {
   SetScreenSize({540, 960});
   Image& panel = AddImage(canvas, kWhite, {}, {700, 500});

@@ -59,7 +59,7 @@ TEST_F(Turning, GivesPixmansPixels) {
   EXPECT_GT(seen, 200);
 }
 
-/// A picture is thinner than a pixel when it begins to grow from nothing, or is seen from the side.
+/// A picture can be thinner than a pixel, for example when it begins to grow from nothing.
 TEST_F(Turning, WhatIsThinnerThanAPixelIsNoTrouble) {
   const auto picture = AnyPicture(true);
   for (const float thickness : {0.0f, 1e-30f, 1e-6f, 1e-3f, 0.1f}) {

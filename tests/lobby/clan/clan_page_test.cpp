@@ -124,7 +124,7 @@ TEST_F(ClanPage, BringsOlderTextsToWhoeverScrollsUp) {
   }
   ChatMessageScrollList& list = *Page().Object().GetBelow<ChatMessageScrollList>();
   const auto scrollUp = [&] {
-    chat.LeaveChannel((*ClanComponent::Data)->Key.Id);  // so that it is loaded again
+    chat.LeaveChannel((*ClanComponent::Data)->Key.Id);  // so that the chat is loaded again
     Wait(4);
     EXPECT_EQ(list.Data[0]->msg, "5");
     list.ScrollTo(0);

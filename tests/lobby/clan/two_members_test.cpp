@@ -78,7 +78,7 @@ TEST_F(TwoMembers, TalkAndPlay) {
   EXPECT_EQ(b.GetStage().SceneName(), "CoopScene");
 }
 
-/// Hiding and showing the list fills it again, as a restored connection does.
+/// Hiding and showing the chat's list fills it again, as a restored connection does.
 TEST_F(TwoMembers, KeepAnInvitationWhenTheChatIsReadAnew) {
   In(a, [] { ChatManager::instance()->SendShareGame(GameMode::Battle, "AB12"); });
   Wait(1);

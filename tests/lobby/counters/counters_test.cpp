@@ -140,7 +140,7 @@ TEST_F(Counters, CanBeReadAboveTheTrophyRoad) {
 TEST_F(Counters, GoOnWhenNothingCanFly) {
   AddTemplate("Counter", R"x(<Object size="90 90"><Add component="FlyingUnit" type="Clover"/></Object>)x");
   auto& unit = *Instantiate("Counter", &Find("TopBar")).Get<FlyingUnit>();
-  Spotlight::SetLobby(nullptr, nullptr);  // removes the place where effects are shown
+  Spotlight::SetLobby(nullptr, nullptr);  // without a lobby, icons can't be shown
   int ended = 0;
   PlayerDataChangeArgument change{.addAmount = 30, .finalAmount = 30, .from = {1, 1}};
   change.flyingType = FlyingType::Default;

@@ -17,7 +17,7 @@ class Absence : public TwoLobbies {
   auto InA(const F& act) {
     return In(a, act);
   }
-  /// Runs no frames of A's game for this time. Its connection is closed after 6 seconds.
+  /// Runs no frames of A's game for this number of seconds. After 6 seconds, its connection is closed.
   void Minimise(int seconds) {
     InA([&] { World::Current().GetStage().TellPaused(true); });
     for (int turn = 0; turn < seconds * 50; ++turn) {
@@ -39,7 +39,7 @@ class Absence : public TwoLobbies {
   }
 };
 
-/// The player sends the room's code with another program, as the popup tells them to.
+/// The player switches to another program to send the room's code to a friend.
 TEST_F(Absence, KeepsAFriendsRoomOpen) {
   InA([] { MainScene::Instance()->OpenFriendMatchUI(GameMode::Battle, "", 0); });
   Wait(0.5f);
@@ -69,7 +69,7 @@ TEST_F(Absence, EndsNoSearch) {
   }
 }
 
-/// A bot that joins while the player is away leaves again. Then another one joins.
+/// The player gets into a battle even if a bot has joined and left while they were away.
 TEST_F(Absence, LeadsIntoABattleAllTheSameForWhoPlaysAlone) {
   const Bots bots{services, 2, NoErrors()};
   InA([] { GlobalCommon::answersItself = true; });

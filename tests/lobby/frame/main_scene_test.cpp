@@ -190,7 +190,7 @@ TEST_F(Lobby, StaysUpToDateForDays) {
   }
 }
 
-/// The connection fails while the lobby opens, and the player opens the quests at once.
+/// The requests for the quests fail while the lobby opens, and the player opens the quests at once.
 TEST_F(Lobby, AsksUntilItHasTheQuests) {
   PlayerGameProgress progress;
   progress.Set(ProgressType::GamePlayed, GamesToOpen(SealedContentsTypes::SevenDaysMission));
@@ -271,7 +271,7 @@ TEST_F(Lobby, ClosesTheLastSeasonAndBeginsTheNext) {
   season.EarnedFreeRewards = {season.Crowns / TitleData::instance().season().crownsPerReward};
   Change(PlayerDataKey::season, season);
   ComeHome();
-  Wait(3);  // the lobby first shows what the player has won
+  Wait(3);  // until the lobby has started the new season
   EXPECT_EQ(player.season.Number, number);
   EXPECT_EQ(player.season.Crowns, 0);
   EXPECT_FALSE(player.season.CheckedResult);

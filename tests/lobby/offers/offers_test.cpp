@@ -42,7 +42,7 @@ class Offers : public InTheLobby {
     progress.Set(ProgressType::GamePlayed, games);
     Change(PlayerDataKey::gameProgress, progress);
   }
-  /// Returns to the lobby from a game.
+  /// Opens the lobby, as after this game.
   void ComeHomeFrom(PlayerData_History game) {
     game.gameId = "last";
     PlayerCache::instance().lastHistory = std::move(game);
@@ -249,7 +249,7 @@ TEST_F(Offers, ConsoleAfterManyLostDuels) {
     EXPECT_NE(CloseFront(), "SupportPopup") << "the support should only be offered once";
 }
 
-/// The game offers the chest again until the player has closed the popup.
+/// The game offers the support chest again until the player has closed its popup.
 TEST_F(Offers, ConsoleAgainWhoMissedIt) {
   std::vector<PlayerData_History> games;
   for (int i = 0; i < 10; ++i)

@@ -293,7 +293,7 @@ TEST_F(ShopPage, WhatIsOutOfDateIsReplacedWhileThePlayerLooks) {
   EXPECT_TRUE(Stall<ShopAdItem>().Object().OwnActive());
 }
 
-/// The server has renewed the deals. It reports that only once, in a reply that is lost.
+/// The server has renewed the deals. Only its first reply says so, and that reply is lost.
 TEST_F(ShopPage, NewDealsAreShownAfterALostAnswer) {
   PlayerData_DailyDeal deals = *player.dailyDeal;
   deals.nextRefreshTimestamp = TimeHelper::NowTimestamp() + 3;

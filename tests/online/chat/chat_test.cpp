@@ -17,7 +17,7 @@
 namespace Viza {
 namespace {
 
-/// A player in the chat, who records the callbacks.
+/// A player in the chat. Records the callbacks in `heard`.
 struct Chatter : ChatListener {
   std::string name, ticket, id, token, heard;
   EntityKey key;
@@ -39,7 +39,7 @@ struct Chatter : ChatListener {
     heard += " ";
   }
 
-  /// Returns a message from this player.
+  /// Returns a message from this player as JSON.
   std::string Text(const std::string& members) const {
     return R"({"sender":")" + key.Id + R"(","photonId":")" + id + R"(",)" + members + "}";
   }

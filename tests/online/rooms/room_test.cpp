@@ -128,7 +128,7 @@ TEST_F(RoomTest, BothAgreeInTheEnd) {
 
 /// A minimised window runs no frames, while the room and the other player go on. In its next frame, the
 /// client first processes the news that it missed. Its clock must be right by then, because the client
-/// rejects phases that seem to begin in the future.
+/// rejects phases that seem to begin far in the future.
 TEST_F(RoomTest, WhatWasSaidDuringARestIsHeardByTheRoomsTime) {
   Meet();
   Turns(100);
@@ -322,7 +322,7 @@ TEST_F(RoomTest, WhatIsKeptHasAnEnd) {
       << "the writer should see that its other values were refused";
 }
 
-/// Events that are taken back must free their memory: a long battle has thousands of mines.
+/// Events that are taken back must free their memory, because a long battle can have thousands of mines.
 TEST_F(RoomTest, WhatIsTakenBackLeavesItsPlace) {
   Meet();
   for (int i = 0; i < 100; ++i) {
@@ -336,8 +336,7 @@ TEST_F(RoomTest, WhatIsTakenBackLeavesItsPlace) {
       << "expected \"event101\" 100 times, with two ones each";
 }
 
-/// When a player creates a room, the server deletes their previous one if it is empty. Otherwise a single
-/// player could leave behind any number of rooms.
+/// When a player creates a room, the server deletes the empty room that they created before.
 TEST_F(RoomTest, AnEmptyRoomGoesWhenItsMakerOpensAnother) {
   ConnectBoth();
   for (const char* room : {"kr-1-GB-1", "kr-1-GB-2"}) {
@@ -472,7 +471,7 @@ TEST_F(RoomTest, WhoLeavesTwiceHasLeftOnce) {
   EXPECT_EQ(seenByA.Take(), "left");
 }
 
-/// Ends the offline room as soon as anything changes in it.
+/// Ends the offline room as soon as a player's properties change.
 struct Leaver : RoomCallbacks {
   void OnPlayerPropertiesUpdate(RoomMember&, const RoomTable&) override {
     RoomClient::Instance().SetOffline(false);

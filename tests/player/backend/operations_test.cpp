@@ -183,7 +183,7 @@ const Operation kOperations[] = {
        SeasonComponent::PassSeasonTier(
            price,
            [=] {
-             PlayerCache::instance().UpdateDiamonds(-price);  // the game's popup does this
+             PlayerCache::instance().UpdateDiamonds(-price);  // SeasonTierItem does this
              done();
            },
            kNever);
@@ -262,8 +262,7 @@ class OperationsTest : public RichPlayer {
   }
 };
 
-/// The most important requirement: after each operation, the game displays the same data as the account
-/// contains.
+/// After each operation, the game must display the same data as the account contains.
 TEST_F(OperationsTest, EachShowsWhatTheAccountHolds) {
   Write(PlayerDataKey::inbox,
         Inbox{.unread = {Letter("a", RewardType::Coin), Letter("b", RewardType::Diamond)}});

@@ -203,7 +203,7 @@ TEST_F(LobbyRoutine, KeepsNobodyWaitingWhoHasAskedBefore) {
   EXPECT_EQ(std::ranges::count(functions, "checkGacha"), 2) << "both updates should finish";
 }
 
-/// The server couldn't save the game at its end, or the player's partner continued it alone.
+/// The server couldn't save the battle's result at first, or the player's partner continued the battle alone.
 TEST_F(LobbyRoutine, AsksForAGameThatIsCountedLate) {
   PlayerCache& changes = PlayerCache::instance();
   GameResultInformation game;

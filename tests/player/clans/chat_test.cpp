@@ -255,7 +255,7 @@ TEST_F(ClanChat, ShowsAnInvitationAsLongAsItIsOpen) {
 
 class SharedDuel : public ClanChat {
  protected:
-  /// B accepts an invitation from A.
+  /// B joins A's room, as after an invitation in the clan's chat.
   SharedDuel() {
     std::string room;
     In(a, [&] {

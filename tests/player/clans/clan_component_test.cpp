@@ -18,7 +18,7 @@ namespace {
 class ClanOperations : public OneScene {
  protected:
   ClanOperations() {
-    AuthManager::CreateInstance();  // reads the account
+    AuthManager::CreateInstance();  // needed to read the account
     AccountClient::Instance().SetTransport([this](const ServiceRequest& request, const auto& answer) {
       answer({200, ReplyWith(Answer(request))});
     });
@@ -180,7 +180,7 @@ TEST_F(ClanOperations, CallTheirCallerBackExactlyOnce) {
   }
 }
 
-/// A player who has joined a clan is a member, even if other calls fail or the screen has been closed.
+/// The client's data follows a successful call, even if later calls fail or the screen has been closed.
 TEST_F(ClanOperations, FollowWhatTheServiceHasDone) {
   refused = "getClan";
   EXPECT_EQ(Hear(ClanComponent::Join({"G1", "group"}, "Owls", Succeed(), Fail())), "s");

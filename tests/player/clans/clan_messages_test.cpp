@@ -89,7 +89,7 @@ std::vector<std::string> IdsOf(const ClanChannel& channel) {
   return ids;
 }
 
-/// A message that arrives while a page is being loaded is also part of that page.
+/// A message that arrives while a page is being loaded can also be part of that page.
 TEST_F(ClanMessages, AreReadOnce) {
   const SharedClanMessage before =
       ClanMessage::Parse(R"({"createdAt":"2024-05-01T09:00:00Z","photonId":"U1"})");

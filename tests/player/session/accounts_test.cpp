@@ -340,7 +340,7 @@ TEST_F(SessionAccounts, AskOnceMoreAfterARefusedToken) {
   }
 }
 
-/// The first requests after a sign-in are repeated, so the player doesn't have to wait for the title's alert.
+/// The first requests after a sign-in are repeated soon, before the title screen shows an alert.
 TEST_F(SessionAccounts, OpenSoonAfterTheServicesWereAwayForAMoment) {
   std::string asked;
   bool isAway = true;
@@ -399,7 +399,7 @@ TEST_F(SessionAccounts, KeepTheirWaysInWhenThoseOfTheAccountBeforeWereBeingUnlin
   unlinked.clear();
   bool done = false;
   In(a, [&] {
-    Auth(a).authService.Unlink(Authtypes::Google);  // the other links are removed after this one
+    Auth(a).authService.Unlink(Authtypes::Google);  // the other links would be removed after this one
     Auth(a).UnlinkAll([&] { done = true; });
     a.session->Reset("");
   });

@@ -16,7 +16,7 @@ void PrintTo(const Cut& cut, std::ostream* out) {
   *out << (cut.accounts ? "accounts " : "") << (cut.rooms ? "rooms " : "") << "from " << cut.from << " s";
 }
 
-/// The server can't be reached for a while during the start, and the player taps whatever they can.
+/// The game starts while connections to the server fail. The parameter says which ones, and from when on.
 class CutOff : public WholeGameStart, public ::testing::WithParamInterface<Cut> {
  protected:
   CutOff() {

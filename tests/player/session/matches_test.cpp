@@ -97,7 +97,7 @@ TEST_F(Matches, EndForBothWhenOneCannotLoadTheBattle) {
   }
 }
 
-/// The session has expired by then, and the clients' clocks are behind the server's.
+/// After nine days, the sessions have expired, and the clients' clocks are behind the server's.
 TEST_F(Matches, ComeAboutInGamesThatWereLeftOpenForDays) {
   now += 9 * 86'400'000LL;
   ASSERT_TRUE(Search(a) && Search(b));
@@ -323,7 +323,7 @@ TEST_F(Matches, AreToBeHadAfterAChangeOfTheRegionOnABadLine) {
   EXPECT_LT(SecondsUntil([&] { return In(a, [&] { return a.session->isFullyReady(); }); }), 5);
 }
 
-/// Outside the lobby, the client reconnects after a lost connection. It must not do that if it closed the
+/// On the title screen, the client reconnects after a lost connection. It must not do that if it closed the
 /// connection itself to change the region.
 TEST_F(Matches, BeginAnewWhereverTheRegionIsChosen) {
   In(a, [] {
@@ -406,7 +406,7 @@ TEST_F(Matches, TellAGuestWhoseHostHasLeft) {
   });
 }
 
-/// The guest waits until the host has opened the room again, or does something else.
+/// The guest waits until the host has opened the room again or has started another search.
 TEST_F(Matches, LetAGuestWaitForAHostWhoWasCutOff) {
   std::string code;
   const auto lose = [&] {

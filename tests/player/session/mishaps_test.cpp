@@ -63,7 +63,7 @@ class Mishaps : public TwoSessions, public testing::WithParamInterface<std::tupl
       if (isReset || !isPlayerDataReady) return;
       if (session.HasLostConnection()) session.CancelMatch();
       if (session.IsJoining()) return;
-      PlayerData::instance().player.nickname = "Player";  // the server has no name for the account
+      PlayerData::instance().player.nickname = "Player";  // a match requires a name
       if (std::string(SavedGame::Room).empty())
         return void(session.QuickMatch({.gameMode = mode, .owner = &session}));
       if (session.isFullyReady()) return session.TryToRejoin(&session, [] {});

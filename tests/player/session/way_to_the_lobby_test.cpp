@@ -93,8 +93,7 @@ TEST_F(WayToTheLobby, AsksWhoeverWasReplacedByAnotherWindow) {
   EXPECT_TRUE(dynamic_cast<MainScene*>(Spotlight::sceneCommand()));
 }
 
-/// The player is also informed of a battle that ended just before the program did, if the account already
-/// contains it.
+/// After a restart, the lobby shows how the interrupted battle ended, unless the player won it.
 TEST_F(InTheLobby, ABattleThatEndedWithoutThePlayerIsToldOf) {
   using enum BattleOutcome;
   constexpr const char* kRoom = "kr-1-GB-9";

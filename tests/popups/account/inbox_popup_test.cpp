@@ -42,7 +42,7 @@ class Mailbox : public InTheLobby {
       if (item->Letter().id == id) return *item;
     throw std::runtime_error("no letter " + id);
   }
-  /// Returns the number of coins that the server has saved.
+  /// Reloads the account and returns its coins.
   int ServedCoins() {
     AuthManager::instance().RefreshPlayerData();
     Wait(0.3f);

@@ -33,7 +33,7 @@ namespace {
 
 using enum VizaType;
 
-/// A player with enough cards to upgrade their king, and the first tower of their deck several times.
+/// A player with enough cards to upgrade their king, and to upgrade the first tower of their deck twice.
 class Growing : public InTheLobby {
  protected:
   Growing() {
@@ -263,7 +263,7 @@ TEST_F(Growing, ASuggestionGoesOnceItHasBeenFollowed) {
   }
 }
 
-/// After the deck has changed, an open popup must show the same texts as one that is opened then.
+/// After the deck has changed, an open popup must show the same texts as one that is opened afterwards.
 TEST_F(Growing, AnOfferFindsItsTowerInADeckThatWasTurnedRound) {
   std::vector<Deck> decks = player.decks;
   const auto open = [this] {

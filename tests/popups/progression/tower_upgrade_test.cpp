@@ -35,7 +35,7 @@ TEST_F(TowerUpgrades, PayForTheNewLevelsOnceTheServerAgrees) {
 }
 
 TEST_F(TowerUpgrades, AskNobodyForWhatCannotBePaid) {
-  TowerUpgrade::Upgrade(VizaType::Fire, 3, 75, {}, count);     // costs 75 coins
+  TowerUpgrade::Upgrade(VizaType::Fire, 3, 75, {}, count);     // costs 75 coins, but the player has 25
   TowerUpgrade::Upgrade(VizaType::Electric, 1, 5, {}, count);  // not owned
   TowerUpgrade::Upgrade(KingTowerType::Iron, 5, {}, count);    // the player has only one card
   Frames(3);

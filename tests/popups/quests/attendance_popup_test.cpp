@@ -18,8 +18,7 @@ namespace {
 
 class Calendar : public InTheLobby {
  protected:
-  /// Prevents the lobby from suggesting a tower of the day's chest for the deck: it never suggests one that
-  /// the player has removed.
+  /// Marks all towers as removed from the deck. So the lobby doesn't suggest to add one from the day's chest.
   Calendar() {
     for (const auto& [type, name] : kValues<VizaType>) PlayerDataManager::instance().TakeOutOfDeck(type);
   }

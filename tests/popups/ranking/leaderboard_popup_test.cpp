@@ -170,7 +170,7 @@ TEST_F(Leaderboards, TellBeginnersWhenTheyWouldBeAmongTheExperts) {
   EXPECT_TRUE(Shows(hint));
 }
 
-/// The rewards of the second rank include a chest of the shop.
+/// The rewards of the second rank include a chest.
 TEST_F(Leaderboards, TellAllThatLiesInARanksChest) {
   popup->Show(LeaderboardTabType::Global);
   Wait(1);

@@ -25,7 +25,7 @@ TEST_F(BattleArithmeticTest, MirrorDecksAreMixed) {
     EXPECT_TRUE(
         std::ranges::any_of(towers, [&](VizaType type) { return std::ranges::count(dealers, type) > 0; }));
 
-    // GetRandomMirrorTowers always draws ten numbers, so that both clients of a room stay in sync.
+    // GetRandomMirrorTowers should have drawn ten numbers.
     RandomNumberGen::Refresh(seed);
     for (int i = 0; i < 10; ++i) RandomNumberGen::NextDouble();
     EXPECT_EQ(RandomNumberGen::NextDouble(), next);

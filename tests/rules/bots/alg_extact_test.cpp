@@ -55,7 +55,7 @@ TEST(AlgExtact, ASlotWithoutPicksFillsTheDeck) {
   EXPECT_ANY_THROW(AlgExtact::extractTowers({{.pool = {Fire}}}, random)) << "the pool has too few towers";
 }
 
-/// Players meet bots with these decks.
+/// Bots choose a deck by the trophies of their opponent.
 TEST(AlgExtact, TheDeckFileGivesWholeDecksForEverybody) {
   World world({.dataFolder = {}, .virtualUtc = 0});
   const World::Scope scope(world);

@@ -54,7 +54,7 @@ TEST_F(MonsterSpawnerTest, MonstersComeAtTheirIntervals) {
   EXPECT_EQ(At(1, 10), "N200");
   EXPECT_EQ(At(1, 14), "S100");
   EXPECT_EQ(At(1, 19), "B1000");
-  EXPECT_EQ(At(1, 90), "N1000");  // the last tick still belongs to the wave
+  EXPECT_EQ(At(1, 90), "N1000");  // exactly at the end of the wave
   EXPECT_EQ(At(1, 100), "");
   EXPECT_EQ(At(3, 30), "B126000");  // a normal monster would be due, too
 }

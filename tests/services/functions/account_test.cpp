@@ -220,7 +220,7 @@ TEST_F(AccountFunctions, AMailPaysOnce) {
 /// The clock runs 400 days ahead for a moment, and the game requests everything that seems due.
 TEST_F(AccountFunctions, ACalendarThatRanAheadTakesNothing) {
   GetMail();
-  Write("player", PlayerData_Player{.battle_trophy = 3'000});  // enough for each offer
+  Write("player", PlayerData_Player{.battle_trophy = 3'000});  // some offers require trophies
   Try("check");                                                // counts as today's visit
   const std::int64_t today = now;
   Wait(400 * 24 * 3600);

@@ -30,7 +30,8 @@ class ClansOfPlayers : public OnePlayer {
           PlayerData_Player{.nickname = person.id, .battle_trophy = trophies, .push_token = "secret"});
   }
 
-  /// Calls a function about the clan, or with other parameters. Returns the code of a refusal, or 0.
+  /// Calls a function with these parameters; without any, with the key of `clan`. Returns the code of a
+  /// refusal, or 0.
   int Act(const Person& person, const std::string& function, const std::string& parameters = "") {
     ticket = person.ticket;
     reply = Call(function, parameters.empty() ? AboutClan() : parameters);
@@ -69,7 +70,7 @@ class ClansOfPlayers : public OnePlayer {
     Act(third, "getClan", R"({"groupKey":)" + WriteJson(key) + "}");
     return reply.Get<GetClanResponse>("result");
   }
-  /// Returns the clan's members and their roles, the longest members first.
+  /// Returns the clan's members and their roles, in the order in which they joined.
   std::string Members() {
     std::string text;
     for (const ClanMember& member : Look(clan).Members)
@@ -195,7 +196,7 @@ TEST_F(ClansOfPlayers, ForgetApplicationsThatAreOver) {
   Act(third, "testGrant", WriteJson(MailReward{.type = RewardType::Coin, .amount = 20'000}));
   EXPECT_EQ(Act(third, "createClan", R"({"name":"Larks"})"), 0);
   EXPECT_EQ(Look(clan).Applications, std::vector{second.key.Id}) << "the other applicant has founded a clan";
-  now += 7 * 86'400 - 1;  // a session also lasts seven days
+  now += 7 * 86'400 - 1;  // sessions also last seven days, so the players sign in again below
   EXPECT_EQ(Act(second, "applyClan"), Code(ClanErrorCode::AlreadyApplied));
   now += 1;
   for (Person* person : {&leader, &second})

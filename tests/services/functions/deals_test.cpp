@@ -141,7 +141,7 @@ TEST_F(Deals, ExtraAndSupportDealsPayOnce) {
   EXPECT_FALSE(Try("buyExtraDeal", extra)) << "the offer has expired";
 }
 
-/// The shop's special offers, which depend on the player's trophies.
+/// The shop's special offers. Some of them depend on the player's trophies.
 struct SpecialDeals : Deals {
   PlayerData_SpecialDeal Special(int trophies) {
     Write(PlayerDataKey::player, PlayerData_Player{.battle_trophy = trophies, .max_battle_trophy = trophies});

@@ -364,7 +364,7 @@ TEST_F(Quests, OfTheFirstSevenDaysBeginWhenTheyCanBeOpened) {
     return ReadJson<Functions::SevenDaysNews>(WriteJsonText(Call("checkSevenDaysMission")))->sevenDaysMission;
   };
   constexpr std::string_view kKey = ".seven_days_mission";
-  // As in accounts of earlier versions.
+  // Accounts of earlier versions have this record before the missions are open.
   Write(kKey, PlayerData_SevenDaysMission{.initTimestamp = static_cast<int>(now)});
   EXPECT_FALSE(read());
   Wait(20 * kDay);

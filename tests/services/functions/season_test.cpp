@@ -207,8 +207,8 @@ TEST_F(SeasonFunctions, WhatWasLeftOnTheTrackComesByLetter) {
   EXPECT_GT(kings(), kingsBefore);
 }
 
-/// The free track contains all chests of the shop. Two of them are of the same kind, and the first occurs
-/// three times.
+/// The free track gives each chest of the shop. Two of them are of the same kind, and the first reward
+/// consists of three chests.
 class ChestsOfTheTrack : public Customer {
  protected:
   ChestsOfTheTrack() : Customer({.content = Content(), .seed = 1, .log = NoErrors()}) {}

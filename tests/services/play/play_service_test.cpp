@@ -82,7 +82,7 @@ TEST_F(PlayServiceTest, HandicapsMakeItWorse) {
   EXPECT_EQ(Advise(attacked, "dodge_prob=0"), std::vector<std::string>{"NoAction"});
 }
 
-/// Bots that play at random must not stop, or a beginner's opponents would seem to be asleep.
+/// Bots that act at random ignore the penalty on souls, and merge when the board is full.
 TEST_F(PlayServiceTest, WhoeverPlaysAtRandomKeepsPlaying) {
   PlaySnapshotData rich = Snapshot(200, 100), full = Snapshot(0, 100);
   Fill(rich, "Fire", 1, 2);
@@ -93,8 +93,8 @@ TEST_F(PlayServiceTest, WhoeverPlaysAtRandomKeepsPlaying) {
   }
 }
 
-/// A bot that can pay for new dice merges even at a loss. Otherwise the strongest bots would do nothing,
-/// although they have thousands of souls.
+/// If the board is full and there is nothing to power up, a bot that can pay for new dice merges even at a
+/// loss.
 TEST_F(PlayServiceTest, MakesRoomAtALossWhenNothingElseIsLeftToBuy) {
   PlaySnapshotData full = Snapshot(2'000, 300);
   Fill(full, "Growth", 3, 2);  // worth more if they aren't merged
@@ -149,8 +149,8 @@ TEST_F(PlayServiceTest, OffersDecksForEverybody) {
   }
 }
 
-/// Bots that never power up don't meet experienced players. Otherwise the choice of the bot would decide the
-/// duel: a player who wins half of the duels against bots that power up wins nine of ten against the others.
+/// Experienced players don't meet bots that never power up, because these are much weaker: a player who wins
+/// half of the duels against other bots wins nine of ten against them.
 TEST_F(PlayServiceTest, NobodyWhoNeverPowersUpMeetsTheExperienced) {
   for (const int trophy : {2'300, 3'000, 4'000, 5'000, 7'000})
     for (int times = 0; times < 10; ++times)

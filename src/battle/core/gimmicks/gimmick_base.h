@@ -14,7 +14,7 @@ class Player;
 class GimmickBase : public Referable {
  public:
   static constexpr int SoulperHP = 150;  // summon points of the smallest soul
-  // Rocks with more hit points are drawn with small stones in front of them
+  // Rocks with more hit points than this are drawn with small stones in front of them
   static constexpr int MaxHP = 3;
   static constexpr int SoulOf(ItemTypes soul) { return SoulperHP * (static_cast<int>(soul) - 1); }
 

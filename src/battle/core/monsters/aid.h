@@ -22,7 +22,7 @@ class Aid : public NetworkObject {
   FieldPosition TargetPos() const { return dstPos; }
   /// Null for aids that aren't reported.
   virtual const char* AidName() const { return nullptr; }
-  /// Whose board it affects, as seen from the side that has it in `Support`.
+  /// The board that a reported aid affects, as seen from the side that has the aid in `Support`.
   virtual const char* Target() const { return "Other"; }
 
   // ---- For the view

@@ -5,8 +5,7 @@
 namespace Viza {
 
 /// A monster that calls `Act` at regular intervals, with the side that it attacks, and in co-op and dungeons
-/// also with the partner's side. Each client measures the intervals itself, but only the master changes
-/// anything.
+/// also with the partner's side. Each client measures the intervals itself.
 class Boss : public Monster {
  public:
   void OnFixedStep() override;

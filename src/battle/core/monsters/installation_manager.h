@@ -17,7 +17,7 @@ class InstallationManager {
   void RequestSetupInstallation(int id, float distanceRate, RoomValues data);
   void RequestRemoveInstallation(int id, float distanceRate);
   void Clear();  // ends the work of all objects on the path
-  /// Both sides' managers receive every event. Each handles those for its own path.
+  /// Creates or removes an object on this side's path. Ignores events for the other side's path.
   void OnNetworkEvent(int code, const RoomTable& content);
   void OnMasterSwitched();
 

@@ -9,14 +9,13 @@ namespace Viza {
 
 class Battle;
 
-/// An object that stays in one place on a path until its work is done. Each class registers itself in its own
-/// file with InstallationFactory::Entry.
+/// An object with a fixed place on a path, such as a landmine. Concrete classes are registered with
+/// InstallationFactory::Entry.
 class MonoInstallation : public Referable, public IInstallation {
  public:
-  /// The distance from its centre at which it touches a monster's body. `Act` is only called for monsters
-  /// within it.
+  /// `Act` is called for monsters whose body is within this range of `distance`.
   virtual float Reach() const { return PlacedRadius(); }
-  /// No kind has a longer reach. Objects that are further behind a monster are skipped.
+  /// No `Reach` may be longer, because objects further behind a monster are skipped.
   static constexpr float kWidestReach = 0.5f;
 
   /// `data` begins with type, id, user, time and distance rate. The values for OnInit follow. Returns false
@@ -33,15 +32,16 @@ class MonoInstallation : public Referable, public IInstallation {
   /// Reads the values that only this type has, and resets the object, which may have been used before.
   /// Returns false if the values are invalid.
   virtual bool OnInit(const RoomValues& data) = 0;
-  /// Half the object's width, so that all of it is placed on the path.
+  /// The object's position keeps this distance from both ends of the path.
   virtual float PlacedRadius() const { return 0; }
-  /// Makes the object start its flight at a point of a die. Returns false if the values are invalid.
+  /// Places the object on a die's slot, from where it flies to the path. Returns false if there is no such
+  /// slot or the offset is too large.
   bool StartFrom(FieldPosition slot, Vec2 offset);
   /// Moves the object closer to its place. Returns true once it is there. Objects created more than a second
   /// ago are moved there at once, for clients that have joined late.
   bool MoveToTarget(float frameTime);
   bool NeedStartingAnimation() const;
-  /// Makes the manager call `Work` again.
+  /// Makes the manager call `Work` in each step again, until it returns false.
   void WorkAgain();
   Battle& GetBattle() const;
   Player* player{};

@@ -36,7 +36,7 @@ void Monster::InstantiatePhotonObject(Player& pathOwner, std::string_view path, 
 }
 
 bool Monster::OnNetworkInstantiate(const RoomObjectInfo& info) {
-  id = 0;  // 0 until all values have been checked; `player` keeps its old value, because it may still be read
+  id = 0;  // 0 until all values have been checked
   const auto read = ReadValues<std::string, std::string, std::int64_t, std::int64_t, int>(info.values);
   if (!read || !GetBattle().IsMastersWord(info.sender)) return false;
   const auto& [pathOwner, initUser, newId, hp, newSp] = *read;
@@ -72,7 +72,7 @@ void Monster::OnReturnToPool() {
   player->MonsterManager.RemoveMonster(*this);
   const GameStateMachine& GSM = *GetBattle().GSM;
   if (GSM.IsEndSquenceState()) return;
-  if (wasAlive) ShowInstantDeath();  // on the master, Finish has already done this
+  if (wasAlive) ShowInstantDeath();  // Finish may have shown it already
   // At the end of a round, the remaining monsters are removed without being killed.
   const bool isCleared =
       GSM.IsRoundOver() || (GSM.Is(GameState::Boss) && GSM.gameStateInfo.currentStateProgress < 2);
@@ -122,8 +122,7 @@ void Monster::SetBlocked(bool value) {
   if (value || (blocked && GetBattle().IsMaster())) blocked = value;
 }
 
-/// In co-op the monsters alternate between the partners' paths. If all of them passed the same partner first,
-/// fast towers there would leave nothing for the other partner.
+/// In co-op, monsters with odd ids walk on the partner's path, so that both partners have targets.
 Player& Monster::Gate() const { return GetBattle().IsCoopLike() && id % 2 != 0 ? *player->other : *player; }
 
 bool Monster::IsOnRoadOf(const Player& side, float at) const {
@@ -154,7 +153,7 @@ void Monster::OnFrame(float frameTime) {
   m_seenAt = distance;
   m_isPlaced = false;
   if (!IsThrough() || !battle.IsMaster()) return;
-  if (!battle.GSM->IsTotalActiveState()) return;  // another monster has just ended the battle
+  if (!battle.GSM->IsTotalActiveState()) return;  // another monster may have just ended the battle
   Player& owner = *player;
   if (!battle.IsCoopLike()) {
     Finish(true, nullptr);

@@ -6,8 +6,8 @@
 
 namespace Viza {
 
-/// A monster on a path. The pool reuses the object, so each monster has its own id. Only the master changes
-/// hit points and debuffs, and decides when the monster dies or gets through.
+/// A monster on a path. The pool reuses the object, so each monster has its own id. The master sends
+/// its distance, hit points and debuffs to the other client.
 class Monster : public NetworkObject {
  public:
   explicit Monster(MonsterType type = MonsterType::Normal)
@@ -22,7 +22,8 @@ class Monster : public NetworkObject {
   void OnReturnToPool() override;
   void SyncStream(RoomWriter& out) const override;
   void SyncStream(RoomReader& in, std::int32_t sentAt) override;
-  /// Call this when this client becomes master. Adjusts the state received from the former master.
+  /// Call this when this client starts the battle as master, or becomes master later. Adjusts the state
+  /// received from the former master.
   void TakeOver();
 
   // ---- Parts of a step
@@ -53,16 +54,15 @@ class Monster : public NetworkObject {
   void Finish(bool needAddSP, Player* finishedPlayer);
 
   // ---- Debuffs
-  /// Returns true if a living monster didn't have the debuff yet. Ignored once the debuff has been applied
-  /// `maxStack` times. Stuns are also ignored for a while after the last one.
+  /// Returns true if a living monster didn't have the debuff yet. Has no effect if the debuff already has
+  /// `maxStack` stacks, or if a new stun comes too soon after the last one.
   bool ApplyDebuff(Player& applier, DebuffTrait trait, DebuffParameters parameters, int maxStack,
                    bool needToAccumulateDotCount = false);
   const Debuff* FindDebuff(DebuffTrait trait) const;
   const MonsterDebuff& Marks() const { return monsterDebuff; }  // the visible debuffs
 
   // ---- Position
-  /// Returns the side on whose path the monster walks. In co-op, that is `player` for one half of the
-  /// monsters and the partner for the other half.
+  /// Returns the side on whose path the monster walks. In co-op, that may be the partner of `player`.
   Player& Gate() const;
   /// Whether the monster's distance can be compared with the distance `at` on the side's path. In co-op that
   /// is only possible on the same path, or if the monster or that place is on the shared part.
@@ -85,7 +85,7 @@ class Monster : public NetworkObject {
 
   const MonsterType monsterType;
   Player* player{};    // the side that it attacks
-  Owner initPlayer{};  // the side where it first appeared
+  Owner initPlayer{};  // the side where it first appeared; kept if it respawns on the other side
   std::int64_t HP = 0, fullHP = 0;
   float distance = 0, speed = 0;  // distance along the path; speed per second
   int atk = 1, sp = 0;            // hit points that it costs the player, summon points that it gives
@@ -101,7 +101,7 @@ class Monster : public NetworkObject {
   /// Reads the values that only this kind has, after the first `baseCount`. Returns false if they are
   /// invalid.
   virtual bool InitPhoton(const RoomValues&, std::size_t /*baseCount*/) { return true; }
-  /// Write and read the state that only this kind has and that a new master needs.
+  /// Write and read the values that only this kind sends to the other client.
   virtual void PutMore(RoomWriter&) const {}
   virtual bool GetMore(RoomReader&) { return true; }
   virtual float GetDefaultSpeed() const;
@@ -114,7 +114,7 @@ class Monster : public NetworkObject {
 
  private:
   void Walk();
-  /// Calculates the position only when it is needed, because in most steps it isn't.
+  /// Calculates the position only when it is needed.
   const Monster& Placed() const {
     if (!m_isPlaced) Place();
     return *this;

@@ -107,7 +107,7 @@ static DebuffParameters FromStream(const StreamedDebuff& streamed) {
 }
 
 void Monster::SyncStream(RoomWriter& out) const {
-  if (GetBattle().GSM->IsCompleteEndState()) return;  // the boards aren't shown any more
+  if (GetBattle().GSM->IsCompleteEndState()) return;  // the battle and its final effects are over
   out.Put(distance);
   out.Put(blocked);
   out.Put(HP);
@@ -152,8 +152,7 @@ void Monster::SyncStream(RoomReader& in, std::int32_t sentAt) {
 }
 
 /// Applies the last received hit points. Also limits the ticks of the debuffs: each client counts its own
-/// ticks, and if this client joined later, those of the former master are in the future here. A web would
-/// then hold the monster for minutes.
+/// ticks, so those received from the former master may be in the future here. A web would then last too long.
 void Monster::TakeOver() {
   if (latestSentServerTimestamp != 0) HP = latestHP;
   for (Debuff* debuff : debuffs) {

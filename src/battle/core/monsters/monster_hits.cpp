@@ -81,7 +81,7 @@ void Monster::DoFinishEffect() {
     LeaveVirusCloud(*virus);
 }
 
-/// Shows that a Sniper killed the monster instantly. The monster's remaining hit points are shown as damage.
+/// If a Sniper has killed the monster, shows an instant death, and its remaining hit points as damage.
 void Monster::ShowInstantDeath() const {
   if (HP == 0 || !FindDebuff(DebuffTrait::Sniper)) return;
   Battle& battle = GetBattle();
@@ -133,8 +133,7 @@ void Monster::ShowGainedSP(const Player& earner, int earned) const {
                       .number = earned});
 }
 
-/// Shows the gained summon points on a client that isn't master. Points added by a king's skill are shown
-/// separately.
+/// Shows the gained summon points on a client that isn't master, without those added by a king's skill.
 void Monster::ShowEndToOthers() const {
   if (!GetBattle().IsMaster() && !(GetBattle().IsCoopLike() && IsThrough()))
     ShowGainedSP(*player, Raised(sp, *player));

@@ -19,15 +19,15 @@ class MonsterManager {
 
   const Path& GetPath() const { return path; }
   float TotalDistance() const { return path.totalDistance; }
-  /// Sorted in ascending order at the start of each step. Check whether a monster is still active before
-  /// using it.
+  /// The monsters that the side can shoot at, sorted in ascending order at the start of each step. Check
+  /// whether a monster is still active before using it.
   const std::vector<Monster*>& OrderedMonstersByDistance() const { return orderedMonstersByDistance; }
   /// The same monsters, sorted by hit points if KeepOrderByHP has been called.
   const std::vector<Monster*>& OrderedMonstersByHP() const { return orderedMonstersByHP; }
   void KeepOrderByHP() { m_keepsOrderByHP = true; }  // from the next step on
   const std::vector<Monster*>& Monsters() const { return monsters; }
-  /// Returns a monster and all behind it on its path, nearest first. Empty if the monster isn't in the sorted
-  /// list.
+  /// Returns the given monster and those behind it on its path, nearest first. Empty if the monster isn't in
+  /// the sorted list.
   auto LineFrom(const Monster& first) const {
     const auto found = std::ranges::find(orderedMonstersByDistance, &first);
     const auto end = found == orderedMonstersByDistance.end() ? orderedMonstersByDistance.begin() : found + 1;
@@ -38,7 +38,7 @@ class MonsterManager {
 
   /// The distance from which the partners share one path.
   float SharedFrom() const { return path.totalDistance - path.segments.back().length; }
-  /// The length of the first part of a co-op path, where only its owner's towers can shoot.
+  /// In co-op, a side can shoot at its partner's monsters from this distance on.
   float CoopMaxDistanceUntilOwn() const { return path.segments.front().length; }
   int TickInWave() const;
 
@@ -57,7 +57,8 @@ class MonsterManager {
   // ---- On the master
   void Spawn(MonsterType type, Owner initPlayer, std::int64_t hp, int coeffSP);
   void SpawnBoss(BossType type, std::int64_t hp, int coeffSP);
-  /// In a duel, each monster that is killed or gets through during a wave sends a new one to the other side.
+  /// In a wave of a duel, schedules a new monster on the other side. Called when a monster is killed or gets
+  /// through.
   void RespawnToOther(Owner initPlayer);
 
   // ---- Parts of a step
@@ -76,7 +77,7 @@ class MonsterManager {
   };
   std::vector<LaterHit> LaterHits;
 
-  void TakeOver();  // called when this client becomes master
+  void TakeOver();  // called when this client starts the battle as master, or becomes master later
   void Add(Monster& monster) { monsters.push_back(&monster); }
   void RemoveMonster(Monster&) { m_someLeft = true; }
 

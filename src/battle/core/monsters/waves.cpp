@@ -102,7 +102,7 @@ void MonsterManager::InBoss() {
 }
 
 // ---- The end
-// These functions use `monsters`, because the sorted lists don't have the monsters of the current step yet.
+// These functions check `monsters`, because the sorted lists don't have the monsters of this step yet.
 
 bool MonsterManager::CheckEndBoss() const {
   return player.battle.IsMaster() && player.battle.GSM->tick > tickStartBoss && monsters.empty();

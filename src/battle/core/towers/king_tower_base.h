@@ -4,14 +4,14 @@
 
 namespace Viza {
 
-/// The king at the end of a path, who shoots and casts skills. Kings differ only in their skills and looks.
+/// The king at the end of a path, who shoots and casts skills.
 class KingTowerBase : public TowerBase, public ISkillCaster {
  public:
   TowerStats Stats() const override { return {0.45f, 0, 0, 20, 3, 15}; }
   int GetTowerPowerUp() const override;
   void Attack(Monster& target, int powerUp) override;
   float CannonAngle() const { return m_cannonAngle; }  // degrees, 0 is up
-  void ShowHitEffect() const;                          // called when a monster reaches the king
+  void ShowHitEffect() const;                          // called when the king loses hit points
 
   Player& CastPlayer() const override { return *player; }
   int CasterLevel() const override { return classLevel; }

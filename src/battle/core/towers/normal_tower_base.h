@@ -88,8 +88,7 @@ class NormalTowerBase : public TowerBase {
   void Attack(Monster& target, int powerUp) override;
   void PlayAttackSound() override;
   void OnFrame(float frameTime) override;
-  /// The position of a pip on the die, and the position where its shots appear. With a cannon that is the
-  /// muzzle. Pips aren't rotated on the far side's board.
+  /// Both are relative to the die's centre: the position of a pip, and the position where its shots appear.
   Vec2 DotPosition(int point) const;
   Vec2 FirePosition(int point) const;
   float CannonAngle() const { return m_cannonAngle; }  // degrees, 0 is up
@@ -122,7 +121,7 @@ class NormalTowerBase : public TowerBase {
   /// target itself.
   void AttackSplash(const Monster& target, float reach, float range, int powerUp, std::int64_t damage) const;
   void ShowFireExplosion(Vec2 at, float range, int powerUp) const;
-  /// Shows a rising number for the summon points that the die has earned.
+  /// Shows the number of summon points that the die has earned.
   void ShowSoulUpEffect(int soul, Vec2 at) const;
 
   template <class T>
@@ -151,7 +150,7 @@ class NormalTowerBase : public TowerBase {
   float newAngleZ = 0, m_targetAngle = 0, m_cannonAngle = 0;  // angles of the cannon in degrees
 };
 
-/// Creates dice by their kind. Each kind registers its class in its own file:
+/// Creates dice by their kind. A class is registered in its own file, for example:
 ///
 ///     const TowerFactory::Entry<Wind> s_wind{VizaType::Wind};
 using TowerFactory = TypeFactory<NormalTowerBase, VizaType>;

@@ -33,11 +33,11 @@ class ISkillCaster {
   SkillImpl* GetFirstPassiveSkill() const { return GetFirstSkill(SkillCategory::Passive); }
 
   // ---- Casting
-  /// Sets when the first active skill began to recharge. If `wasCast` is true it was cast at that time, and
-  /// may still be in effect.
+  /// Makes the first active skill recharge as after a cast at this time. If `wasCast` is true, it really was
+  /// cast then, and may still be in effect.
   void InitSkillTimeStamp(int timestamp, bool wasCast = false);
-  /// Whether the skill's last effect is over and it has recharged. For the caster's own client, so no delay
-  /// is allowed.
+  /// Whether the skill's last effect is over and it has recharged. Unlike TryCastSkill, doesn't allow for
+  /// differences between the clients' clocks.
   bool CanUseSkillCheckStrictly(const SkillImpl* skill, int castedTimestamp) const;
   bool CanUseFirstSkill(int castedTimestamp) const {
     return CanUseSkillCheckStrictly(GetFirstActiveSkill(), castedTimestamp);
@@ -50,7 +50,8 @@ class ISkillCaster {
   /// `unheardFor` milliseconds ago. Call this when this client becomes master: only the master applies the
   /// effects of skills.
   void CastAgain(int unheardFor);
-  /// Called in each step. Ends expired skills and applies the buffs of the others to the dice.
+  /// Called in each step. Ends expired skills. On the master, also applies the buffs of the other skills in
+  /// effect.
   void UpdateSkills();
 
   std::vector<std::unique_ptr<SkillImpl>> OwnSkills;

@@ -25,7 +25,7 @@ class TowerBase : public Referable, public IBulletOwner {
   void OnFixedStep();
   virtual void OnFrame(float /*frameTime*/) {}
   virtual void Remove(VizaCreationType);  // the object remains, because its bullets may still be flying
-  /// Whether the tower was removed more than a second ago, so that no effect refers to it any more.
+  /// Whether the tower was removed more than a second ago.
   bool CanBeForgotten() const;
   /// Applies a phase that the master has set. Ignored if it was meant for an earlier tower on the slot.
   void SetPhase(int newPhase, int time, int creationTime);
@@ -40,7 +40,8 @@ class TowerBase : public Referable, public IBulletOwner {
   float GetCoolTime(int powerUp) const;
   /// Returns the damage at the tower's class level, without power-ups and buffs.
   int GetDefaultDamage() const;
-  /// Returns the damage per second without critical hits. 0 for towers that never shoot.
+  /// Returns the damage per second of a tower with one pip, without critical hits. 0 for towers that never
+  /// shoot.
   virtual std::int64_t GetDPS(int powerUp) const {
     return PerSecond(static_cast<double>(GetDamage(powerUp)), powerUp);
   }
@@ -90,8 +91,8 @@ class TowerBase : public Referable, public IBulletOwner {
   virtual void Logic();
   virtual void LogicSelf();
   virtual Monster* SelectMonster();
-  /// Fires from one of the tower's points. `monster` is null if there is no target; some kinds don't need
-  /// one.
+  /// Fires one shot. `point` is the index of the firing pip. `monster` is null if there is no target; some
+  /// kinds don't need one.
   virtual void Fire(int /*point*/, Monster* /*monster*/, int /*powerUp*/) {}
 
   /// Returns the last monster of an ascending list that is active, alive and accepted by `suits`, or null.
@@ -101,8 +102,8 @@ class TowerBase : public Referable, public IBulletOwner {
       if (ascending[i]->IsActive() && ascending[i]->IsAlive() && suits(*ascending[i])) return ascending[i];
     return nullptr;
   }
-  /// Returns the number of shots in this tick, if one is due every `interval` ticks. Counted from the tower's
-  /// creation, so that rounding errors don't add up and a slow device fires as often as a fast one.
+  /// Returns the number of shots in this tick, if one is due every `interval` ticks. Calculated from the
+  /// tower's age, so that rounding errors don't add up.
   int ShotsInThisTick(float interval) const {
     if (ownTick <= 0) return 0;
     return static_cast<int>(static_cast<float>(ownTick) / interval) -

@@ -14,7 +14,7 @@ inline int WholePercent(float rate) { return static_cast<int>(rate * 100 + 0.001
 struct VizaLook {
   static constexpr float kNoClock = -1;
   int face = 0;              // index of its image, if the kind has several
-  bool strong = false;       // whether it glows, because it is in the pattern or mode that makes it strong
+  bool strong = false;       // whether it glows, for example because it is in a strong pattern or mode
   bool skillActive = false;  // whether it glows more brightly, usually because its tower skill is active
   int number = 0;            // written on it; 0: nothing
   int lamps = 0;             // number of lit lamps; negative while a laser's lamps go out
@@ -26,7 +26,7 @@ struct VizaLook {
   // Animations
   float turns = 0;  // rotations of its emblem per second
   float beats = 0;  // pulses per second; all dice of a side pulse together
-  // How far each light on its rim is in its blinking at the start, 0 to 1; empty: no lights
+  // The phase at which each light on its rim begins to blink, 0 to 1. Empty if it has no lights.
   std::span<const float> lights;
   float lightsSpeed = 1;
   // Lines from the die to the neighbour that the player sees on its right or below it. For crosses, lines

@@ -4,8 +4,7 @@
 
 namespace Viza {
 
-/// Spins the wheel without a reward: one press starts it, the next one stops it. For developers' scenes and
-/// previews.
+/// Spins the wheel without a reward, in a developers' scene. A press while it spins makes it slow down.
 class WheelController : public Component {
  public:
   static const std::vector<float> multiFactors;

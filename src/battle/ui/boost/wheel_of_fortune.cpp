@@ -72,7 +72,7 @@ void WheelOfFortune::Stop() {
   if (spinCount != 1) return;
   spinCount = 2;
   Call(onStartSpin);
-  constexpr float kTurns = 3, kSeconds = 2.8f;  // chosen so that the wheel keeps its speed at first
+  constexpr float kTurns = 3, kSeconds = 2.8f;
   const int offset = static_cast<int>(RandomIndex(58)) - 29;
   m_turn.Cancel();
   wheelRect->rotation = std::fmod(wheelRect->rotation, 360.0f);

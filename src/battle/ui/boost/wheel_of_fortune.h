@@ -30,8 +30,8 @@ class WheelOfFortune : public Component {
   /// The factor at which the wheel stops.
   float NextMultiFactor() const;
 
-  /// Returns the rotation in degrees that puts the middle of a slot below the pointer. `offset` shifts it by
-  /// half degrees.
+  /// Returns the rotation in degrees that puts the middle of a slot below the pointer. `offset` is added in
+  /// units of half a degree.
   static float GetNextRotationZ(int targetIndex, int offset) {
     return 30.0f * static_cast<float>(targetIndex) + 15 + 0.5f * static_cast<float>(offset);
   }

@@ -18,7 +18,7 @@ namespace Viza {
 
 REGISTER_COMPONENT(WinnerBoostButton);
 
-static constexpr float kAboveText = 34;  // y position of the factor while the countdown is shown below it
+static constexpr float kAboveText = 34;  // y position of the factor above the countdown or the won coins
 
 int GetBoostedCoins(int addedCoins, float boostFactor) {
   if (boostFactor == 1) return addedCoins;
@@ -44,7 +44,7 @@ void WinnerBoostButton::AnimateIcon() {
   boostButton->interactable = true;
   timeCountText->Object().SetActive(false);
   factor->SetLocalPosition({0, 0});
-  iconAnimator->SetBool("play", true);  // starts when the button becomes visible
+  iconAnimator->SetBool("play", true);
 }
 
 void WinnerBoostButton::ShowTimeLeft(int seconds) {

@@ -43,8 +43,9 @@ void GameUICanvas::HideLoadingScreen() {
   if (MirrorLoadingScreen::IsValueCreated()) MirrorLoadingScreen::instance()->SetBattleReady(true);
 }
 
-/// Whether the opponent's board hasn't been updated for two seconds. Each client sends its ping several times
-/// a second, together with its board. The last ping from before the opponent was away doesn't count.
+/// Whether the opponent's board hasn't been updated for two seconds. Their client reports its ping several
+/// times a second, so a late ping means that the board is late too. The last ping from before the opponent
+/// was away doesn't count.
 bool GameUICanvas::IsOpponentsBoardStill() {
   constexpr int kBadLine = 2'000;
   const RoomMember* opponent = battle->Opponent.photonPlayer.Get();

@@ -27,7 +27,7 @@ class GameUICanvas : public Component {
   Ref<Battle> battle;
 
   // ---- Called by the battle's scene: first Bind, then Init, then SetIntro
-  void Bind(Battle& shown);  // before the players are initialised, so that the first damage is shown
+  void Bind(Battle& shown);  // before Player::Init
   virtual void Init();       // after Battle::Start
   void SetIntro();           // when the battle has loaded
   static void HideLoadingScreen();
@@ -36,7 +36,7 @@ class GameUICanvas : public Component {
   void ProcessGameResult();
 
   Ref<Viza::VizaInfo> VizaInfo;        // opens for a tapped die
-  Ref<Viza::GimmickInfo> GimmickInfo;  // opens for a tapped obstacle
+  Ref<Viza::GimmickInfo> GimmickInfo;  // opens for a tapped gimmick
 
   void OnFrame() override;
   void PlayEndSequenceAnimation();  // called by the canvas's own animation
@@ -45,7 +45,7 @@ class GameUICanvas : public Component {
  protected:
   /// Called every frame. Opens and closes the screens of the current phase.
   virtual void UpdateScreens();
-  /// Called every frame after the battle has ended.
+  /// Starts the ending sequence, or opens the result screen. May be called again while the sequence runs.
   virtual void ShowEnd();
 
   Ref<Animator> animator;

@@ -8,7 +8,8 @@ class MirrorUICanvas : public GameUICanvas {
   COMPONENT(MirrorUICanvas, GameUICanvas)
 };
 
-/// For two partners against the waves. The battle ends without a last duel of the kings.
+/// For two partners against the waves. Opens the result screen at once, without the ending sequence of a
+/// duel.
 class CoopUICanvas : public GameUICanvas {
  protected:
   void ShowEnd() override { ProcessGameResult(); }

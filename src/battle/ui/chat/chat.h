@@ -15,7 +15,7 @@ class ChatEmoticon;
 class ChatPhotonView;
 
 /// The chat board of a battle, with six phrases in the player's language and the equipped emoticons. Choosing
-/// one sends it, shows it beside the player's own name, and closes the board.
+/// one sends it to the other player, shows it on this screen too, and closes the board.
 class Chat : public BattleWidget, public IBattlePanel {
  public:
   void OnCreated() override;

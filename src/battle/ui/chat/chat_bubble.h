@@ -6,7 +6,7 @@
 
 namespace Viza {
 
-/// Shows a player's message beside their name for a while.
+/// Shows a message from one of the two players for a few seconds.
 class ChatBubble : public Component {
  public:
   void ShowBubble(const std::string& message);

@@ -5,7 +5,7 @@
 
 namespace Viza {
 
-/// Shows a player's emoticon beside their name for a while.
+/// Shows an emoticon from one of the two players for a few seconds.
 class ChatEmoticon : public Component {
  public:
   void ShowEmoticon(Emoticon::Types type);

@@ -4,7 +4,7 @@
 
 namespace Viza {
 
-/// Base class of pooled effects. Their animation or particles call `Remove` at the end.
+/// Base class of pooled effects. Their animation calls `Remove` at the end.
 class EffectBase : public Component {
  public:
   void Remove() {

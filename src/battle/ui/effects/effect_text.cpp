@@ -12,8 +12,8 @@ REGISTER_COMPONENT(EffectBase);
 REGISTER_COMPONENT(EffectText);
 
 /// Returns where the number of a monster appears, relative to it: on the side of the path that faces the
-/// board, where no monsters walk. Critical hits appear farther out, or above the others where the path is
-/// vertical.
+/// board, where no monsters walk. Critical hits appear farther from the path. Where the path is vertical,
+/// they also appear higher.
 static Vec2 OffsetOf(const Monster& monster, bool isGreat) {
   constexpr float kAside = 64, kLine = 44;
   const Vec2 along = monster.Direction(), aside{-along.y, along.x};

@@ -6,7 +6,7 @@
 
 namespace Viza {
 
-/// Shows the skill that a die has just used. The frame is golden if the skill always succeeds.
+/// Shows the skill that a die has just used.
 class LegendActiveSkillEffect : public EffectBase, public ICueEffect {
  public:
   void Play(const Cue& cue) override { SetSkill(static_cast<NormalTowerSkillType>(cue.number)); }

@@ -3,8 +3,7 @@
 
 namespace Viza {
 
-/// Animates the whole field: it opens when a battle begins, jolts when a king is hit, and sinks back at the
-/// end.
+/// Animates the whole field when a battle begins, when a king is hit, and at the end.
 class SceneEffect : public Component {
  public:
   /// Returns the effect of the current battle scene, or null if there is none.

@@ -19,7 +19,7 @@ class VirusDebuffSimpleParticle : public SortedGraphic {
       const double since = World::Current().GetClock().GameTime() - m_interval * static_cast<float>(i);
       if (since < 0) continue;
       const auto share = static_cast<float>(std::fmod(since / m_duration, 1));
-      // Each bubble rises at another place than the one before it.
+      // Each bubble appears at another place than the one before it.
       const auto round = static_cast<unsigned>(since / m_duration) * 7 + static_cast<unsigned>(i) * 3;
       const float angle = static_cast<float>(round % 12) * 0.5236f;
       const Vec2 at = Vec2{std::cos(angle), std::sin(angle)} * kReach;

@@ -7,7 +7,8 @@ namespace Viza {
 
 struct EndSequenceParameter;
 
-/// The end of a duel: both kings fire, the loser falls, and the won and lost trophies are counted.
+/// The end of a duel: both kings fire, the winner's shot hits the other king, and the won and lost trophies
+/// are counted.
 class UIEndingSequenceScreen : public BattleWidget {
  public:
   void SetupAndPlay(const EndSequenceParameter& parameter);

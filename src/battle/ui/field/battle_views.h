@@ -21,7 +21,7 @@ class BattleViews : public Component {
   Event<GimmickBase&> onGimmickTapped;
   void Watch(Battle& shown);
   Colour FieldColor() const { return back->FieldColor; }
-  /// The parent of the pooled pictures, such as those of dice and monsters.
+  /// The object that contains the pooled pictures, such as those of dice and monsters.
   const SceneObject& Ground() const { return pools->Object(); }
   /// Moves the picture of a dragged die. The battle doesn't change.
   void Move(const NormalTowerBase& viza, Vec2 place);

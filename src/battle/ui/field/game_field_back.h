@@ -7,7 +7,7 @@ namespace Viza {
 class Battle;
 
 /// The ground of a battle, or the landscape behind the lobby. A wide window also shows pictures on both
-/// sides, which a narrow one never loads. `colour` is the colour of the ground.
+/// sides. `colour` isn't drawn; covered dice are tinted with it.
 class FieldGround : public Graphic {
  public:
   void OnCreated() override;

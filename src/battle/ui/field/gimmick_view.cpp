@@ -6,7 +6,8 @@
 
 namespace Viza {
 
-/// An obstacle on a slot, with the item that it contains. A steel block shows how many pips break it.
+/// An obstacle on a slot, with the item that it contains. A steel block also shows how many pips the dice
+/// merged beside it need to break it.
 class GimmickView : public ViewOf<GimmickBase> {
  public:
   void Show(const GimmickBase& gimmick) override {

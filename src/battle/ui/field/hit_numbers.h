@@ -35,7 +35,7 @@ class HitNumbers {
   }
   /// Calls `show` for each number that is due. The first hit after a pause is due at once. `placeOf` returns
   /// the current position of a cue's number, which follows its monster. Hits that find no free space in time
-  /// are dropped. Otherwise their numbers would still appear after the last monster of a crowd has died.
+  /// are dropped.
   template <class ShowIt, class PlaceOf>
   void ShowDue(double now, const ShowIt& show, const PlaceOf& placeOf) {
     std::erase_if(m_standing, [now](const Standing& number) { return now >= number.until; });
@@ -84,7 +84,7 @@ class HitNumbers {
       return std::abs(way.x) < room.x + kGap && std::abs(way.y) < room.y;
     });
   }
-  // Seconds until a hit has faded, and until a gain flies off.
+  // Seconds until a hit has almost faded, and until a gain flies off.
   static constexpr float kHitStands = 0.45f, kGainStands = 0.6f;
   static constexpr float kHitWaits = 0.6f;  // longest wait of a hit, in seconds
   std::vector<Sum> m_sums;

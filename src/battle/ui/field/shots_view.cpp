@@ -42,7 +42,7 @@ Vec2 Swerve(const BulletLogic& shot) {
   return Vec2{direction.y, -direction.x} * aside;
 }
 
-/// The pictures of a ball of light. Loaded when the first shot is drawn, so never without a screen.
+/// The pictures of a ball of light.
 struct Light {
   const Sprite glow{"shot/glow"}, core{"shot/core"};
 };
@@ -101,7 +101,7 @@ void DrawLights(Painter& painter, const NormalTowerBase& viza) {
 
 }  // namespace
 
-/// Draws all shots, beams and satellites. There can be hundreds at once.
+/// Draws all shots, beams and satellites.
 class ShotsView : public FieldGraphic {
  public:
   void Draw(Painter& painter) override {

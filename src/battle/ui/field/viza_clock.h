@@ -3,17 +3,17 @@
 
 namespace Viza {
 
-/// A ring of light that fills up around a die, tick by tick. When it is full, the die changes or acts.
+/// A ring of light that fills up around a die in steps. When it is full, the die changes or acts.
 class VizaClock : public SortedGraphic {
  public:
-  /// `share` is the progress, 0 to 1. `step` is the number of degrees per tick.
+  /// `share` is the progress, 0 to 1. `step` is the size of a step in degrees.
   void UpdateTimer(float share, int step);
   void OnFrame() override;
   void Draw(Painter& painter) override;
 
  private:
   int timerAngle = 0, m_step = 0;
-  float m_flash = 0;  // brightness of the latest tick
+  float m_flash = 0;  // brightness of the latest step
   COMPONENT(VizaClock, SortedGraphic)
 };
 

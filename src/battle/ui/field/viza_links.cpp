@@ -7,8 +7,8 @@
 
 namespace Viza {
 
-/// Draws light between neighbouring dice that strengthen each other, below the dice. CrossEffect draws the
-/// longer lines.
+/// Draws light between connected dice on neighbouring slots, below the dice. CrossEffect draws the lines of
+/// Cross and RedCross dice.
 class VizaLinks : public FieldGraphic {
  public:
   void Draw(Painter& painter) override {

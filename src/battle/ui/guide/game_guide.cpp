@@ -50,14 +50,15 @@ void GameGuide::ExplainEmptyRoad(const Battle& battle) {
 }
 
 Routine GameGuide::ShowFirstBattleHints() {
-  const bool canSummon = GetBattle()->Player.NormalTowerSummonedCount > 0;  // true after rejoining a battle
+  // This can be true after rejoining a battle.
+  const bool canSummon = GetBattle()->Player.NormalTowerSummonedCount > 0;
   co_await Seconds{5};
   for (const Texts::Producer hint :
        {&Texts::gameGuide_FristBattle_1, &Texts::gameGuide_FristBattle_2, &Texts::gameGuide_FristBattle_3}) {
     if (canSummon && hint == &Texts::gameGuide_FristBattle_1) continue;
     ShowNotice(hint());
     co_await Seconds{5};
-    // The next hints refer to the summoned die.
+    // The next hint refers to the summoned die.
     co_await Until{[this] { return GetBattle()->Player.NormalTowerSummonedCount > 0; }};
     HideNotice();
     co_await Seconds{hint == &Texts::gameGuide_FristBattle_3 ? 2.0f : 3.0f};

@@ -10,7 +10,7 @@ struct GameResultInformation;
 class ResultColumn;
 class UIBattleStatResult;
 
-/// Shows which wave two partners have reached, and how many tickets they have won.
+/// Shows which wave two partners have reached, and how many tickets the player has won.
 class CoopResultScreen : public BattleWidget {
  public:
   void OnEnabled() override;
@@ -32,7 +32,7 @@ class CoopResultScreen : public BattleWidget {
   Ref<ResultColumn> player, partner;
   Ref<Image> playerKing, partnerKing, ticket;
   Ref<Label> resultText, resultDetailText;
-  Ref<Label> waveText;  // the word beside the number; only in co-op games
+  Ref<Label> waveText;  // the word "Wave"; null in dungeons
   Ref<Animator> animator;
 
  private:

@@ -6,7 +6,7 @@ namespace Viza {
 
 class Player;
 
-// Only for battles that already have a result.
+// Call these functions only for battles that already have a result.
 
 /// Returns the result from this side's point of view.
 GameResultInformation SeenBy(const Player& side);

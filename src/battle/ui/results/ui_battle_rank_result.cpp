@@ -9,8 +9,7 @@ namespace Viza {
 
 REGISTER_COMPONENT(UIBattleRankResult);
 
-// The functions called by the animation change the cached leaderboard itself, so that the lobby shows the new
-// order too.
+// The functions called by the animation change the cached ranks, and `Show` displays them.
 
 void UIBattleRankResult::Setup() {
   Object().SetActive(true);

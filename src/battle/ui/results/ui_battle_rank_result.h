@@ -7,7 +7,7 @@ namespace Viza {
 
 class RankRow;
 
-/// Shows how a won duel lifts the player above the next one in the daily league.
+/// Shows how a won duel lifts the player above a rival in the daily league.
 class UIBattleRankResult : public Component, public IBattlePanel {
  public:
   void Setup();

@@ -8,8 +8,8 @@ namespace Viza {
 
 class UISkillHoverItem;
 
-/// Shows the king's passive skill: its description while the button is held, and an effect when it has acted.
-/// The opponent's button can't be pressed.
+/// Shows the king's passive skill. The player's own button also describes the skill while it is held, and
+/// shows an effect when certain skills act.
 class UIPassiveSkillButton : public UISkillButtonBase {
  public:
   void PassiveActivated(const PassiveEffectParams& params);
@@ -20,7 +20,7 @@ class UIPassiveSkillButton : public UISkillButtonBase {
  private:
   const SkillImpl* GetSkill() const;
 
-  Ref<ObjectPools> effects;  // named after the skills; most skills have no effect
+  Ref<ObjectPools> effects;  // a pool for each skill with an effect; null for the opponent
   Ref<UISkillHoverItem> skillInfo;
   Ref<Animator> animator;
   Ref<Player> m_player;  // the player whose skill is observed

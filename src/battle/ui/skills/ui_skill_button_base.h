@@ -7,15 +7,16 @@ namespace Viza {
 class KingTowerBase;
 class SkillImpl;
 
-/// Base class of the buttons for a king's skills. Hidden if the king has no such skill.
+/// Base class of the buttons for a king's active and passive skill. A button is hidden if the king doesn't
+/// have this kind of skill.
 class UISkillButtonBase : public SideWidget {
  public:
   bool IsBinded() const { return root->OwnActive(); }
 
  protected:
-  /// Null until the side has its king.
+  /// Returns the side's king. Null until it exists.
   KingTowerBase* Caster() const;
-  /// Shows the skill, or hides the button if `skill` is null. Call this every frame, because the king is
+  /// Shows the skill, or hides the button if `skill` is null. Call this every frame, because the king may be
   /// created after the button.
   void Bind(const SkillImpl* skill);
 

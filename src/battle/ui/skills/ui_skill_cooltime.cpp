@@ -22,7 +22,7 @@ void UISkillCooltime::SetCooltime(float end, float now, float cooltime) {
 }
 
 void UISkillCooltime::SetNoCool() {
-  if (!m_isCooling) return;  // the flash and the sound come only once
+  if (!m_isCooling) return;  // the flash and the sound start once, not every frame
   m_isCooling = false;
   m_shownSeconds = -1;
   cooltimeCover->fillAmount = 0;

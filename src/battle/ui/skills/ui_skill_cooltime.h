@@ -4,8 +4,8 @@
 
 namespace Viza {
 
-/// Shows the time until a skill is ready again, with a shrinking cover and the seconds. Flashes when it is
-/// ready.
+/// Covers a skill's button while the skill recharges. The player's own button also shows the seconds left,
+/// and flashes when the skill is ready.
 class UISkillCooltime : public Component {
  public:
   /// All values are in milliseconds. `end` and `now` are on the battle's clock.

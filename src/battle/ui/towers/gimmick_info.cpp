@@ -11,15 +11,16 @@ namespace Viza {
 
 REGISTER_COMPONENT(GimmickInfo);
 
-/// Removes double spaces. They appear if the level is empty, because some languages have a space on both
-/// sides of its placeholder.
+/// Removes double spaces. Some languages, such as English, have a space on both sides of the placeholder for
+/// the level.
 static std::string WithoutDoubleBlanks(std::string text) {
   const auto isDouble = [](char left, char right) { return left == ' ' && right == ' '; };
   text.erase(std::unique(text.begin(), text.end(), isDouble), text.end());
   return text;
 }
 
-/// Updates or closes the panel if a merge has replaced the obstacle by a weaker one, or removed it.
+/// Closes the panel at a touch, or if the obstacle is gone. If another obstacle has replaced it, for example
+/// a weaker one after a merge, the panel shows that one.
 void GimmickInfo::OnFrame() {
   if (m_told.IsTouched()) return Close();
   if (!m_slot || m_slot->gimmick == m_shown) return;

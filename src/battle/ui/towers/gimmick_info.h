@@ -27,7 +27,7 @@ class GimmickInfo : public Component, public IBattlePanel {
   Ref<SceneObject> hpPanel, itemDescPanel;
   Ref<Animator> animator;
   ToldUntilTouch<const GimmickBase*> m_told;
-  const VizaField::Slot* m_slot = nullptr;  // the slot of the obstacle
+  const VizaField::Slot* m_slot = nullptr;
   const GimmickBase* m_shown = nullptr;
   COMPONENT(GimmickInfo, Component, image, itemImage, titleText, descText, hpText, itemDescText, hpPanel,
             itemDescPanel, animator, Preview)

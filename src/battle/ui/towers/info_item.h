@@ -7,7 +7,7 @@ namespace Viza {
 
 struct VizaUpgradeProperty;
 
-/// A row of a tower's statistics.
+/// A row with one value of a tower or king.
 class InfoItem : public Component {
  public:
   void SetItem(const Sprite& picture, std::string_view title, std::string_view value,
@@ -19,8 +19,8 @@ class InfoItem : public Component {
  private:
   Ref<Image> icon;
   Ref<Label> titleText, valueText, classLevelText;
-  Ref<Label> powerUpText;  // null for kings
-  Ref<Label> addedText;    // only for kings, together with its animator
+  Ref<Label> powerUpText;  // null in rows without a column for power-ups
+  Ref<Label> addedText;    // only in rows that can be animated, together with `animator`
   Ref<Animator> animator;
   COMPONENT(InfoItem, Component, icon, titleText, valueText, classLevelText, powerUpText, addedText, animator)
 };

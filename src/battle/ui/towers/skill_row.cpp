@@ -35,12 +35,12 @@ void SkillRow::Show(const TowerSkill& skill, Rarity rarity, int classLevel) {
   lockObject->SetActive(classLevel < skill.classLevel);
 }
 
-/// Returns the text colour of a skill category. Both colours are readable on light and on dark backgrounds.
+/// The text colour of a skill category, for light and dark backgrounds.
 static std::string_view ColourOf(SkillCategory category) {
   return category == SkillCategory::Active ? "#E8383E" : "#3B7DD8";
 }
 
-/// Returns a text like "5+0.2", with the gain in green.
+/// Returns the number, followed by the gain in green if it should be shown, such as "5+0.2".
 static std::string WithGain(std::string number, float gain, bool canGrow) {
   if (canGrow && gain != 0) number += "<color=#0F8F66>+" + ToText(gain, "0.##") + "</color>";
   return number;

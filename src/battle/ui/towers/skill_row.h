@@ -8,7 +8,7 @@ namespace Viza {
 
 struct TowerSkill;
 
-/// Describes a skill, with its actual numbers.
+/// Describes a skill of a tower or king.
 class SkillRow : public Component {
  public:
   /// Shows a tower's skill. It is marked as locked until the tower has the skill's class level.
@@ -16,12 +16,12 @@ class SkillRow : public Component {
   /// Shows a king's skill. `tellsEffect` shows the kind of its effect beside the title, instead of the
   /// cooldown. `canGrow` also shows what the next level adds.
   void Show(VimoSkill skill, int classLevel, bool tellsEffect = false, bool canGrow = false);
-  /// For a king without skills.
+  /// Shows that a king has no skills.
   void SetupHasNoSkill();
 
  private:
   Ref<Image> skillIcon;
-  Ref<Image> effectIcon;  // the kind of effect of a king's skill; null in small rows
+  Ref<Image> effectIcon;  // the kind of effect of a king's skill; null in some templates
   Ref<Label> titleText, descText, levelText;
   Ref<SceneObject> lockObject;
   COMPONENT(SkillRow, Component, skillIcon, effectIcon, titleText, descText, levelText, lockObject)

@@ -21,7 +21,7 @@ class ToldUntilTouch {
     m_closed.reset();
     return true;
   }
-  /// Returns false if the same touch has just closed the panel for this subject.
+  /// Sets the subject. Returns false if the current touch has just closed the panel for the same subject.
   bool Open(const Subject& subject) {
     if (m_closed == subject) return false;
     m_told = subject;
@@ -36,7 +36,7 @@ class ToldUntilTouch {
 
  private:
   std::optional<Subject> m_told, m_closed;
-  double m_touchedAt = -1;  // time of the last touch
+  double m_touchedAt = -1;
 };
 
 }  // namespace Viza

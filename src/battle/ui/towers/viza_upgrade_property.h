@@ -18,8 +18,8 @@ struct VizaUpgradeProperty {
   Common::Unit unit{}, upgradeUnit{};
 };
 
-/// Returns attack speed, damage and up to three values of the tower's own. Missing ones are empty. Without
-/// `currentDamage` the basic damage is used.
+/// Returns the attack speed, the damage and up to three additional values of the tower. Missing ones are
+/// empty. Without `currentDamage`, the basic damage is used.
 std::array<std::optional<VizaUpgradeProperty>, 5> GetVizaUpgradeProperties(
     const NormalTowerBase& tower, int powerUp, std::optional<std::int64_t> currentDamage);
 

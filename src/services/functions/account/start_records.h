@@ -7,7 +7,8 @@ namespace Viza {
 /// The language with this decimal number; empty if there is none.
 std::optional<VimoLanguage> ReadLanguage(std::string_view number);
 
-/// Writes the records that a player starts with, except those that they already have.
+/// Adds the records that a player starts with, if they are missing. Also saves that the account's records
+/// have the version `TargetVersion`.
 void AddStartRecords(FunctionCall& call, VimoLanguage language);
 
 /// Creates the offers that are due, so that the client doesn't have to request them.

@@ -33,9 +33,9 @@ void Fill(Deal& deal, const Package& package, int end) {
     deal.chestItems.push_back({.id = chest.chestId, .amount = chest.amount});
 }
 
-/// Offers the next package, each only once, and none before the lobby announces them. The lobby shows only
-/// the first deal of the list, so the next package is offered when that deal has ended. Returns whether there
-/// is a new deal.
+/// Offers the next package that the player hasn't been offered yet, but none before the feature `StarterPack`
+/// is open. The lobby shows only the first deal of the list, so the next package is offered when that deal
+/// has ended. Returns whether there is a new deal.
 bool OfferOncePackages(const FunctionCall& call, PlayerData_SpecialDeal& special) {
   constexpr int kDays = 7;
   if (!HasOpened(call.account, SealedContentsTypes::StarterPack)) return false;
@@ -52,9 +52,8 @@ bool OfferOncePackages(const FunctionCall& call, PlayerData_SpecialDeal& special
   return true;
 }
 
-/// Offers the package of the player's tier, unless they have had the package of this tier or a higher one.
-/// The deals of lower tiers stay in the list, to show what has been offered. Returns whether there is a new
-/// deal.
+/// Offers the package of the player's tier, unless they have been offered one of this tier or a higher one.
+/// Returns whether there is a new deal.
 bool OfferTierPackage(const FunctionCall& call, PlayerData_SpecialDeal& special, int tier) {
   constexpr int kDays = 3;
   const auto& packages = TitleData::instance().garage().tierPackages;
@@ -67,7 +66,8 @@ bool OfferTierPackage(const FunctionCall& call, PlayerData_SpecialDeal& special,
   return true;
 }
 
-/// The value of a chest's contents for this player, including its coins.
+/// The value of a chest in coins or diamonds: the price of its cards, and the coins that it contains for this
+/// player.
 int WorthOf(const std::string& chestId, PriceType price, int trophies) {
   constexpr int kCoinsPerDiamond = 50;
   const auto chest = TrophyRule::GetChest(TitleData::instance().garage(), chestId, trophies, 0);

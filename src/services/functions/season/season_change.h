@@ -9,8 +9,8 @@ namespace Viza {
 
 bool IsRunning(const Season& season);
 
-/// Whether the player's season was running at this Unix second. Some players enter the next season much
-/// later.
+/// Whether the player's season was running at this Unix second. It may be over although the player hasn't
+/// entered the next one.
 bool RanAt(const PlayerData_Season& player, std::int64_t time);
 /// Whether the player had a pass at that time. A pass ends with its season, even if the player hasn't entered
 /// the next one.
@@ -28,8 +28,8 @@ PlayerData_Season EnterSeason();
 /// The last battle of a season may end in the next.
 void EnterStanding(const FunctionCall& call, std::int64_t begunAt);
 
-/// Ends the player's season. Sends by mail their prize, and the rewards of the season's track that they
-/// haven't taken; repeated calls send nothing more. Returns their result; empty if they aren't in the
+/// Ends the player's season. Sends by mail their prize, and the rewards of the season's track that they have
+/// reached but not taken; repeated calls send nothing more. Returns their result; empty if they aren't in the
 /// ranking.
 std::optional<PlayerSeasonResult> CloseSeason(FunctionCall& call);
 

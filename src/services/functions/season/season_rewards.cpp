@@ -9,7 +9,7 @@
 namespace Viza::Functions {
 namespace {
 
-/// The player's record of the current season. Refuses if they haven't entered it.
+/// The player's record of the current season. Refuses if they haven't entered it, or if it is over.
 PlayerData_Season ReadRunningSeason(const FunctionCall& call) {
   auto player = call.account.Read<PlayerData_Season>(PlayerDataKey::season);
   const Season& season = TitleData::instance().season();
@@ -35,7 +35,8 @@ GrantedReward Answer(FunctionCall& call, const EarnSeasonReward& asked) {
   const SeasonTier& tier = season.tiers[static_cast<std::size_t>(asked.tierIndex)];
   const int reward = asked.isQuori ? tier.quoriReward : tier.freeReward;
   GrantedReward granted = GrantShopReward(call, reward);
-  granted.chestId = ForLetter(reward).chestId;  // the season's track shows different names for chests
+  // The client shows the chest with this id under the same name as in the season's track.
+  granted.chestId = ForLetter(reward).chestId;
   return granted;
 }
 ANSWERS(EarnSeasonReward)

@@ -14,8 +14,8 @@
 namespace Viza::Functions {
 namespace {
 
-/// Sells one ticket for diamonds. If the player already has enough tickets, or has got new ones that the
-/// client didn't know about, charges nothing and returns true.
+/// Sells one ticket for diamonds. Charges nothing and returns true if the player already has kFullTickets, or
+/// if new tickets have arrived since the last save.
 bool Buy(FunctionCall& call, int InventoryTicket::*kind, int price) {
   const auto known = call.account.Read<InventoryTicket>(PlayerDataKey::ticket);
   InventoryTicket tickets = ReadTickets(call);

@@ -31,7 +31,7 @@ TEST_F(MonsterTest, WhatSlowsItHasItsLimits) {
     const auto apply = [&](DebuffTrait trait, DebuffParameters parameters) {
       monster.ApplyDebuff(side, trait, parameters, 1);
     };
-    if (c.slow > 0) {  // blizzard and ice together slow by more than half, a blizzard alone can't
+    if (c.slow > 0) {  // each debuff alone slows by half at most, so the limit of their sum needs two
       apply(DebuffTrait::Blizzard, {.dotCount = static_cast<int>(c.slow / 0.05f + 0.5f)});
       apply(DebuffTrait::Frozen, {});
     }

@@ -37,7 +37,7 @@ class SharedThings : public TwoClients {
     const std::string room = ClientOf(b).CurrentRoom()->Name();
     In(b, [] {
       RoomClient::Instance().Disconnect();
-      RoomClient::Instance().Objects().SetPool(nullptr);  // the scene also does this when it is destroyed
+      RoomClient::Instance().Objects().SetPool(nullptr);  // the destructor of Battle also does this
       World::Current().GetStage().ActiveScene().GetBelow<BattleHost>()->SetEnabled(false);
     });
     Turns(turns);

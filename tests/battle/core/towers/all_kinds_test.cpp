@@ -21,7 +21,7 @@ TEST_F(AllKindsTest, EachKindHurtsMonstersAloneUnlessItHelpsOtherwise) {
     for (const int pips : {1, 4, 7}) Place({pips / 3, 1 + pips / 3}, type, pips);
     std::vector<Monster*> monsters;
     for (int i = 0; i < 10; ++i) monsters.push_back(&Spawn(1'000'000, 0.25f * static_cast<float>(i)));
-    Frames(12 * 50);  // until just before the first monster gets through
+    Frames(12 * 50);  // too short for a monster to get through
     std::int64_t lost = 0;
     for (Monster* monster : own.MonsterManager.Monsters()) {
       lost += monster->fullHP - monster->HP;

@@ -91,8 +91,8 @@ TEST_F(TwoViews, AnArchitectThatIsMovedThereAndBackRepairsItselfAlsoWhenItsMaste
       << "the Architect should still be ready after its master has come back";
 }
 
-/// The master controls the timing of these two kinds. The other client must see the same, because it would
-/// continue from there as the next master.
+/// The master controls the timing of a Reactor and a Laser. The other client must see the same, because it
+/// would continue from there as the next master.
 class TwoClocks : public TwoClients {
  protected:
   TwoClocks()

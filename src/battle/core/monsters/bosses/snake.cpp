@@ -5,8 +5,8 @@
 namespace Viza {
 namespace {
 
-/// Grows a tail of up to nine smaller snakes. Each snake creates the next one, with a third of its own hit
-/// points.
+/// Grows a tail of up to nine smaller snakes. Each snake creates the next one, with a third of the hit points
+/// that it started with.
 class Snake : public Boss {
  public:
   Snake() : Boss({.type = BossType::Snake, .factor = &ConstantsBoss::snake}) {}

@@ -5,8 +5,8 @@
 namespace Viza {
 namespace {
 
-/// Revives with twice the hit points and summon points, until it would give too many summon points. Does no
-/// damage when it gets through.
+/// When it is killed, it revives with twice the hit points and summon points, unless that would be more than
+/// 5,000 summon points. Does no damage when it gets through.
 class Souler : public Boss {
  public:
   Souler() : Boss({.type = BossType::Souler, .factor = &ConstantsBoss::souler, .attackTime = 833}) {}

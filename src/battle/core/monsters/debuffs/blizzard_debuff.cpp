@@ -6,7 +6,7 @@
 namespace Viza {
 namespace {
 
-/// A slow effect that grows with the total pips of the dice that applied it.
+/// A slow effect that grows with `dotCount`, the sum of the pips from each time that it was applied.
 struct BlizzardDebuff : SlowDebuff {
   float GetSlowEffect(const Monster& monster) const override {
     const int powerUpNow = Applier(monster).GetVizaPowerUp(VizaType::Blizzard);

@@ -6,7 +6,7 @@
 namespace Viza {
 namespace {
 
-/// Slows the monster more with each hit.
+/// A slow effect that grows with the number of stacks.
 struct FrozenDebuff : SlowDebuff {
   float GetSlowEffect(const Monster& monster) const override {
     const int powerUpNow = Applier(monster).GetVizaPowerUp(VizaType::Frozen);

@@ -12,7 +12,7 @@ struct SniperDebuff : Debuff {
     Player& sniper = Applier(monster);
     if (sniper.battle.IsMaster()) {
       sniper.AddDamageResultProperties(VizaType::Sniper, monster.HP, true);
-      // Sends the debuff now, so that the other client knows why the monster dies
+      // Sends the debuff now, so that the other client knows why the monster dies.
       RoomClient::Instance().Objects().Stream();
     }
     monster.Finish(true, &sniper);

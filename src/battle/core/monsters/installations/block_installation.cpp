@@ -5,7 +5,8 @@
 namespace Viza {
 namespace {
 
-/// Stops the monsters that reach it. Monsters that have already passed its centre aren't affected.
+/// Stops the monsters that reach its near edge. Monsters whose centre has already passed that edge aren't
+/// affected.
 class BlockInstallation : public TimedInstallation {
  public:
   void Act(Monster& monster) override {

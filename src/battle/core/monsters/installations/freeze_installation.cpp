@@ -11,8 +11,7 @@ namespace {
 /// meets. In co-op it continues on both partners' paths where they separate.
 class FreezeInstallation : public NetworkObject, public IInstallation {
  public:
-  /// The values are the user whose path it is, the time, an unused distance rate, and the skill's class
-  /// level.
+  /// The values are the user whose path it is, the time, an unused distance rate, and the king's class level.
   bool OnNetworkInstantiate(const RoomObjectInfo& info) override {
     const auto read = ReadValues<std::string, int, float, std::uint8_t>(info.values);
     Player* side = read ? GetBattle().FindSide(std::get<0>(*read)) : nullptr;

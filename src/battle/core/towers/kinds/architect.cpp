@@ -36,8 +36,7 @@ class Architect : public NormalTowerBase {
   // ---- Repairing; the master decides when it is over
 
   int RepairTicks() const { return GetBattle().Ticks(ValueOf(RepairTime(), GetTowerPowerUp())); }
-  /// Begins the repair without sending the phase, because every Architect begins with it. Otherwise a
-  /// returning master would reset the ones that are ready by now.
+  /// Begins the repair. Doesn't send the phase, because every Architect begins with REPAIRING_PHASE.
   void OnInit() override {
     StartWithinPeriod(RepairTicks());
     lastRepairTick = ownTick;

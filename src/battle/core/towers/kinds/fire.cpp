@@ -17,7 +17,8 @@ class Fire : public NormalTowerBase {
     return Shown(AdditionalType::SplashRange, kSplashRange, Unit::Float);
   }
 
-  /// Includes the damage of the explosions. Assumes one additional monster per unit of their range.
+  /// Includes the damage of the explosions, multiplied by their range as an estimate of how many monsters
+  /// they hit.
   std::int64_t GetDPS(int powerUp) const override {
     const float splash =
         ValueOf(kSplashRange, powerUp) * static_cast<float>(DamageOf(kSplashDamage, powerUp));

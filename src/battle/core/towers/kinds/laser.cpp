@@ -164,7 +164,7 @@ VizaLook Laser::Look() const {
   const bool burns = phase > 0 && since < 0;
   return {.strong = laserActivated,
           .lamps = static_cast<int>(std::nearbyint((burns ? burnt : charged) * 10)),
-          .gauge = since < 0 ? 1 : std::floor(charged * 60) / 60,  // moves in 60 steps, like a clock hand
+          .gauge = since < 0 ? 1 : std::floor(charged * 60) / 60,  // grows in 60 steps
           .beam = laserActivated ? m_beam.data() : nullptr};
 }
 

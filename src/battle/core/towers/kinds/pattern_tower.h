@@ -6,8 +6,8 @@
 
 namespace Viza {
 
-/// A die whose speed and damage depend on where others of its kind are. `Factor` is the type of its balance
-/// values.
+/// A die whose speed and damage depend on the other dice of its kind on the board. `Factor` is the type of
+/// its balance values.
 template <class Factor>
 class PatternTower : public NormalTowerBase {
  protected:

@@ -79,8 +79,8 @@ void Reactor::CheckPowerUp(int powerUp) {
   constexpr float kAngleInPhase = 10'000;
   const bool isToldOfAnother = phaseUpdateServerTimestamp != currentPhaseStartServerTimestamp;
   if (GetBattle().IsMaster()) {
-    // A master that has just come back has started a new orbit, and then received its former phase. So the
-    // orbit begins again for both clients.
+    // Begin a new orbit if the power-up has changed, or if the current orbit doesn't match the received
+    // phase, for example after this client has come back to the battle.
     if (powerUp == prevPowerUp && !isToldOfAnother) return;
     prevPowerUp = powerUp;
     currentPhaseStartAngle = std::fmod(currentAngle, kFullTurn);
@@ -105,7 +105,7 @@ void Reactor::PlaceSatellites() {
   }
 }
 
-/// Collects the monsters near enough to be hit by a satellite, so that the other ones are checked only once.
+/// Collects the monsters near enough to be hit by a satellite, so that each satellite checks only these.
 void Reactor::FindMonstersNearby() {
   m_nearby.clear();
   for (Monster* monster : player->MonsterManager.OrderedMonstersByDistance()) {

@@ -52,7 +52,7 @@ class Solo : public PatternTower<ConstantsSoloFactor> {
   }
 
   void SetStrongMode(bool isOn) { _isStrongMode = isOn; }
-  /// Returns the speed of its pulse, which grows with the number of Solos.
+  /// Returns a speed factor for its pulse, which grows with the number of Solos.
   float GetAnimatorSpeed() const {
     static constexpr std::array<float, MAX_SOLO_TOWER_COUNT> kSpeeds{1.8f, 2,    2.2f, 2.5f,
                                                                      2.9f, 3.4f, 4,    4.7f};

@@ -4,7 +4,7 @@
 
 namespace Viza {
 
-/// A die that gives monsters a debuff. It aims at the foremost monster that doesn't have the debuff yet.
+/// A die that gives monsters a debuff. It prefers the foremost monster that doesn't have the debuff yet.
 class SpreadingTower : public NormalTowerBase {
  protected:
   explicit SpreadingTower(DebuffTrait debuff) : m_debuff(debuff) {}

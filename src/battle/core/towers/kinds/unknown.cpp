@@ -4,7 +4,7 @@
 namespace Viza {
 namespace {
 
-/// Placeholders for kinds that aren't known yet, one per rarity.
+/// Placeholder kinds, one per rarity.
 class Unknown : public NormalTowerBase {
   TowerStats Stats() const override { return {1, 0, 0, 100, 10, 10}; }
 };
