@@ -37,12 +37,12 @@ class Bridge {
 
 /// Passes the values below to the lobby, or to the next battle.
 inline const PerWorld<Bridge> lobbyBridge;
-// Bool: whether the title data has just been loaded
+// bool: whether the title data has just been loaded
 inline constexpr std::string_view DontLoadTitleDataKey = "DontLoadTitleData";
 inline constexpr std::string_view DungeonResultDataKey = "DungeonResultData";  // QuorinPopupFlow
 // bool: whether the last battle didn't begin, so that the lobby searches for another opponent
 inline constexpr std::string_view SearchAgainKey = "SearchAgain";
-// String: a message about a battle that ended without the player
+// string: a message about a battle that ended without the player
 inline constexpr std::string_view BattleMissedKey = "BattleMissed";
 /// Set if the player couldn't return to a battle that the server hasn't counted. bool: whether the player
 /// closed the game during it.
