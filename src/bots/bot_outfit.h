@@ -44,8 +44,8 @@ class BotOutfit {
   void Install(const BotDeckInfo::Data& data, GameMode gameMode);
 
   std::shared_ptr<const BotKnowledge> m_knowledge;
-  BattleProfile m_self;                 // trophies and record, used without `m_deck`
-  std::optional<BattleProfile> m_deck;  // its values in the battle; nothing: the account's own deck
+  BattleProfile m_self;                 // trophies and record while `m_deck` is empty
+  std::optional<BattleProfile> m_deck;  // deck, trophies and record; empty: the account's deck and `m_self`
   std::string m_nickName;
 };
 

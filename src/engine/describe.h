@@ -22,9 +22,9 @@
   enum class E { __VA_ARGS__ }; \
   DESCRIBE_ENUM(E, __VA_ARGS__)
 
-// For enumerations that are only declared where records contain them, so that a new value recompiles few
-// files. DECLARE_JSON_ENUM belongs next to the declaration, DEFINE_JSON_ENUM into the source file that knows
-// the values, both outside of namespaces.
+// For enumerations that a header declares without their values, so that a new value recompiles few files.
+// DECLARE_JSON_ENUM belongs next to that declaration, DEFINE_JSON_ENUM in a source file that includes the
+// values, both outside of namespaces.
 #define DECLARE_JSON_ENUM(E)        \
   template <>                       \
   struct Engine::JsonTypeOf<E> {    \

@@ -22,8 +22,8 @@ inline constexpr std::array kAllowances{1, 2, 3};
 
 /// Returns how many entries of `kAllowances` apply to an address: only the first for IPv4.
 constexpr std::size_t CountAround(NetworkId network) { return network >> 32 == 0 ? 1 : kAllowances.size(); }
-/// Returns the number of the network around an address. `width` is an index of `kAllowances`. Don't mix
-/// numbers of different widths.
+/// Returns the network around an address, as an integer. `width` is an index of `kAllowances`. Only compare
+/// results of the same width.
 constexpr NetworkId Around(NetworkId network, std::size_t width) { return network >> 8 * width; }
 
 /// Converts a socket's address. A client that connects by IPv4 to an IPv6 socket gets its IPv4 address.

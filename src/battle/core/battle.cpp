@@ -56,7 +56,8 @@ void Battle::OnRoomPropChanged(const RoomTable& changed) {
   const RoomValue* result = changed.Find(StringCache::ResultKey);
   // Both clients may have ended the battle at once. Wait for the reply to this client's own result.
   if (!result || m_client.CurrentRoom()->Properties().IsUnderWay(StringCache::ResultKey)) return;
-  // Null: the room has refused the result that this client sent.
+  // Null after this client has sent a result means that the room has refused it. At the start of a battle,
+  // null only means that the master has cleared the property.
   if (result->IsNull()) {
     if (m_end != End::Told) return;
     m_end = End::Open;

@@ -22,8 +22,8 @@ class BasePanel : public Component, public ITapped, public ITouchDown {
 
   /// Subscribes to changes of the player's data. Pages call this when they are ready for the changes.
   virtual void Init();
-  /// Returns the section with this key, or null if it isn't on this page. A page that scrolls moves it into
-  /// view.
+  /// Returns the section with this key, or null if it isn't on this page. If the page has a scroll view, this
+  /// also scrolls to the section.
   virtual ScrollTargetContent* ScrollTo(std::string_view key, bool immediately);
   void ScrollToTop();
   void BindPanelContents(ScrollTargetContent& target);

@@ -120,7 +120,7 @@ Routine MainScene::StartUp() {
   if (bool wasClosed = false; lobbyBridge->TryGet(BattleInterruptedKey, wasClosed) && !searchesAgain) {
     ToastMessage::instance()->ShowMessageWithSound(wasClosed ? Texts::battleClosedText()
                                                              : Texts::battleInterruptedText());
-    // The ticket is returned if the game hadn't begun yet.
+    // The server returns the ticket only if the game hadn't begun yet.
     if (currentGameMode == GameMode::Mirror) ReturnMirrorModeTicket();
   }
   if (std::string missed; lobbyBridge->TryGet(BattleMissedKey, missed))

@@ -41,7 +41,7 @@ class PlayFabAuthService : public Referable {
   Event<> OnLinkSuccess;
   Event<Authtypes, const std::string&> OnLinkFailed;
 
-  // ---- Set by the owner
+  // ---- For the owner to set. AuthManager never sets Email, Username, Password or ForceLink.
   std::string Email, Username, Password;
   std::string AuthTicket;  // the provider's token for the next sign-in or link
   GameCenterInfo CurrentGameCenterInfo;

@@ -239,7 +239,8 @@ LoginResult AccountService::Welcome(const Caller& caller, std::int64_t player, b
   return result;
 }
 
-/// Builds the proof from the parts that a Game Center call contains. The player's id follows from the key.
+/// Builds the proof from the parts that a Game Center call contains. The player id in the call isn't used,
+/// because the server derives the id from the public key.
 static std::string GameCenterToken(const auto& call) {
   if (!call.PublicKeyUrl.starts_with(kKeyAddress)) return {};
   return ProviderProof{call.PublicKeyUrl.substr(kKeyAddress.size()), call.Salt, call.Signature}.ToText();

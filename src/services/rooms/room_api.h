@@ -45,8 +45,8 @@ class RoomApi {
     m_friendsRooms.Close(room, steadySeconds(now));
   }
   void KeepHouse(std::int64_t now) { m_friendsRooms.ForgetOld(steadySeconds(now)); }
-  /// Call it when something couldn't be saved. For some seconds, players who have waited long for an opponent
-  /// then get an error, because no bot can sign in.
+  /// Call it when something couldn't be saved. Bots can't sign in then. So for a short time, players who have
+  /// waited long for an opponent get an error.
   void DiskIsFull(std::int64_t now) { m_fullAt = steadySeconds(now); }
   /// Thrown if a waiting player can't get a bot, because nothing can be saved.
   struct NobodyComes {};

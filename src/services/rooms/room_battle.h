@@ -35,8 +35,8 @@ class RoomBattle {
   void OnGoing(const RoomSeat& member, bool forGood, std::int64_t now);
   BattleOrders OnGone(std::int64_t now) const;
   void OnMasterSwitched() { m_mayPause = true; }
-  /// Call it when the master has created, moved or removed objects. `areEmpty` means that there are no
-  /// monsters.
+  /// Call it when the master creates, moves or removes objects. `areEmpty` means that there are no monsters,
+  /// apart from one that is just being created.
   void OnRoads(bool areEmpty, std::int64_t now) { m_watch.HearRoads(areEmpty, now); }
   /// Call it when a member has written properties of the member `about`, or of the room if that is null.
   BattleOrders OnWritten(const RoomSeat& writer, const RoomSeat* about, const RoomTable& change,

@@ -17,7 +17,7 @@ enum class ShopSpecialItemType { PassQuori, TierPackage, ExtraDeal, OncePackage,
 /// diamonds.
 struct PackageOffer {
   ShopSpecialItemType type{};
-  std::string shopId;      // identifies the purchase
+  std::string shopId;      // the offer's id; empty for the pass
   std::string productId;   // in the store for real money; empty: it costs the game's own currencies
   std::string title;       // empty for the pass, which has a ribbon instead
   std::string background;  // the name of a picture

@@ -107,7 +107,7 @@ TEST_F(TrackedWindow, KeepsItsNormalSizeWhenItGrowsBeforeItIsMaximised) {
   tracker.Follow(large, 5'010);
   tracker.Follow(maximised, 5'020);
   EXPECT_EQ(tracker.Place(), With(normal, true, false));
-  tracker.Follow(large, 9'000);  // restoring first ends the maximised state, then changes the size
+  tracker.Follow(large, 9'000);  // a restored window first stops being maximised, then shrinks
   tracker.Follow(normal, 9'020);
   EXPECT_EQ(tracker.Place(), normal);
 }

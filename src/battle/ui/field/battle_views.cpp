@@ -125,7 +125,8 @@ void BattleViews::Show(const Cue& cue) {
 void BattleViews::ShowEffect(const Cue& cue) {
   PlaySoundOf(cue);
   SceneObject* object = pools->Instantiate(cue.name);
-  if (!object) return;  // the pool may be used up: a limit keeps the numbers readable
+  // The pool may be used up: the number of frequent effects is limited, so that the battle stays readable.
+  if (!object) return;
   object->SetLocalPosition(Pixels(cue.at));
   if (cue.kind == Cue::Effect) object->scale = {cue.size, cue.size};
   object->SetActive(true);

@@ -20,7 +20,8 @@ namespace {
 
 constexpr std::string_view kSpecialKey = ".special_deal";
 
-/// Copies the contents of a package into a deal, as the player will see them.
+/// Copies the contents of a package into the deal that is offered to the player. `end` is when the offer
+/// expires, in Unix seconds.
 template <class Deal, class Package>
 void Fill(Deal& deal, const Package& package, int end) {
   deal.valuable = package.valuable;
