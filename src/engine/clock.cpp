@@ -54,7 +54,7 @@ void Clock::FollowUtc(std::int64_t unixSeconds, float age) {
 
 void Clock::FollowRoom(std::int32_t milliseconds, bool isFirst) {
   constexpr int kTolerated = 10, kJump = 250;
-  // The time that this frame's steps will add, and the remainder.
+  // The time that the remaining steps of this frame will add, and the remainder.
   const std::int64_t ahead = std::lround(fixedStep * 1000) * m_steps + m_owed / 1000;
   const std::int64_t difference = milliseconds - ahead - m_roomTime;
   if (isFirst) {
@@ -66,6 +66,7 @@ void Clock::FollowRoom(std::int32_t milliseconds, bool isFirst) {
 
 void Clock::EnterStep() {
   m_inStep = true;
+  --m_steps;
   if (m_roomTime != 0) m_roomTime += std::lround(fixedStep * 1000);
 }
 

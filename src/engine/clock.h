@@ -61,7 +61,7 @@ class Clock {
 
   const bool m_virtual;
   bool m_inStep = false;
-  int m_steps = 0;  // fixed steps to run in this frame
+  int m_steps = 0;  // fixed steps that haven't run yet in this frame
   float m_frameTime = 0;
   // In microseconds, so that equal steps add up exactly.
   std::int64_t m_gameTime = 0, m_realTime = 0, m_livedTime = 0, m_owed = 0;

@@ -96,6 +96,14 @@ TEST_F(ClockTest, TheRoomClockFollowsWithoutJumping) {
   EXPECT_EQ(frame(0.02f, 1000), 20 + 1000 - 25) << "after a stall, the clock should catch up at once";
 }
 
+TEST_F(ClockTest, TheRoomClockCanBeAdjustedBetweenTheStepsOfAFrame) {
+  Clock& clock = world.GetClock();
+  clock.SetRoomMilliseconds(1000);
+  world.Post([&] { world.Post([&] { clock.FollowRoom(1060, false); }); });  // runs after the first step
+  world.RunFrame(0.06f);
+  EXPECT_EQ(clock.RoomMilliseconds(), 1060);
+}
+
 TEST_F(ClockTest, NewsArrivesInOrderOnTheNextFrame) {
   std::string heard;
   world.Post([&] {
