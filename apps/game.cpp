@@ -81,7 +81,7 @@ static std::filesystem::path DataFolder(const Options& options) {
   return std::filesystem::path(home && *home ? home : ".") / ".local/share/tower-quorin";
 }
 
-/// Returns the time of a single-player game, in seconds. It stops while the machine is asleep.
+/// Returns the time in seconds, on a clock that stops while the machine is asleep.
 static double SecondsAwake() {
   using namespace std::chrono;
   return duration<double>(steady_clock::now().time_since_epoch()).count();

@@ -59,7 +59,7 @@ struct Home {
     world.RunFrame(kFrame);
     SkipTutorial();
   }
-  /// Waits until the animations at the start are over.
+  /// Runs for 1.5 seconds, so that animations can end.
   void Settle() {
     for (int i = 0; i < 90; ++i) Frame();
   }

@@ -1,4 +1,4 @@
-// Measures how long a game waits for the server when they are connected through sockets.
+// Measures the delays between games and a server that are connected through sockets.
 #include <benchmark/benchmark.h>
 
 #include "machine.h"

@@ -165,7 +165,7 @@ void Render(Picture& picture, const fs::path& target) {
 /// The list of pictures that the last run has written.
 struct Known {
   std::map<std::string, std::string> sizes;  ///< by name
-  fs::file_time_type written;                ///< newer pictures must be rendered again
+  fs::file_time_type written;                ///< of the list; newer PNG files must be rendered again
 };
 
 Known ReadList(const fs::path& path) {

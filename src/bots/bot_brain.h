@@ -51,8 +51,8 @@ class BotBrain : public Component {
   bool IsOver() const;
   bool IsRemote() const { return m_settings.strategy.type == "pelk"; }
 
-  /// Summons, merges or powers up if the bot could have done so for some seconds but has done nothing.
-  /// Opponents might think that it is frozen.
+  /// Prevents the bot from looking frozen: if it could have acted for some seconds but has done nothing, it
+  /// summons, merges or powers up.
   Routine EndRests();
   void EndRest();
 

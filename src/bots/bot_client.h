@@ -22,7 +22,7 @@ class BotClient : public Component {
   std::string region;       // where it looks for opponents; empty: the nearest
   std::string accountName;  // the nickname that its account should get; empty: the account keeps its own
   DungeonOfRoom dungeon;
-  std::optional<int> trophy;  // used to find opponents; nothing: the account's trophies
+  std::optional<int> trophy;  // replaces the account's trophies in this client, but not on the server
   float battleSeconds = std::numeric_limits<float>::infinity();  // after this time it leaves the battle
   std::shared_ptr<BotOutfit> outfit;                             // null: it uses its account's deck and name
   std::string comeBack;  // the room to which it returns; empty: it looks for a match

@@ -26,15 +26,15 @@ struct BotConfig {
 };
 BOOST_DESCRIBE_STRUCT(BotConfig, (), (version, revision, nickNamesFile, data))
 
-/// The files that define how a bot plays. Names with a "/" are paths. Other files are in `folder`, or
-/// otherwise in assets/content/bots/.
+/// The files that define how a bot plays. Names with a "/" are paths relative to `folder`. Other files are in
+/// `folder` or in assets/content/bots/.
 struct BotFiles {
   std::string id = "0";  // the bot's id
   std::string config = "default-config.json", decks = "botDecks.json";
   std::filesystem::path folder = {};
 };
 
-/// The contents of the files that BotFiles names.
+/// The configuration, nicknames and decks that a bot uses.
 struct BotKnowledge {
   BotConfig config;
   std::vector<std::string> nickNames;

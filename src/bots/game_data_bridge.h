@@ -41,7 +41,7 @@ class GameDataBridge {
   /// Reports the result of a game with one of the play service's decks.
   static void ReportDeckResult(const std::string& deckId, const GameResultInformation& gameResult);
 
-  // ---- The single steps
+  // ---- The steps of `Process`
   PlaySnapshotData TakeSnapshot();
   std::string PlayQuery() const;
   /// Reads the actions from a reply.

@@ -39,7 +39,7 @@ class Clock {
   /// How far local time is ahead of UTC, in minutes.
   int LocalOffsetMinutes() const;
 
-  /// The clock that all members of a room share. 0 while it is unknown.
+  /// The clock that all members of a room share. 0 until it is known.
   std::int32_t RoomMilliseconds() const {
     return static_cast<std::int32_t>(std::min<std::int64_t>(m_roomTime, INT32_MAX));
   }

@@ -32,9 +32,9 @@ BOOST_DESCRIBE_STRUCT(Component, (), ())  // needed by components that name it a
 /// How fields of one type are read, bound and copied.
 struct FieldOperations {
   void (*read)(void* field, std::string_view text);  // throws if the text is invalid
-  bool (*bind)(void* field, Referable& target);      // returns false if the target has the wrong type
+  bool (*bind)(void* field, Referable& target);      // returns false if the field can't point to it
   std::vector<Wire>* (*wires)(void* field);          // returns null if the field isn't an event
-  // In the copy, references within the copied tree point to the copied objects.
+  // In the copy, references to objects of the copied tree point to the copies of these objects.
   void (*copy)(const void* from, void* to);
 };
 struct Field {
@@ -75,7 +75,7 @@ std::string_view ClassName() {
   return ClassName(typeid(T));
 }
 
-// ---- How each type of field is read, bound and copied. Specialise FieldType for a type of your own.
+// ---- How each type of field is read, bound and copied
 
 template <class T>
 T* CounterpartOf(T* original) {

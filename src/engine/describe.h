@@ -9,8 +9,8 @@
 #include "engine/in_game.h"
 
 // Describes the values of an enumeration, next to its definition: DESCRIBE_ENUM(Colour, Red, Green).
-// Boost.Describe can do that too, but creates classes and functions for each value, which have to be compiled
-// in every file that includes them.
+// Boost.Describe can do that too, but creates classes and functions for each value. Every file that includes
+// the enumeration would have to compile them.
 #define DESCRIBE_ENUM(E, ...)                   \
   constexpr auto DescribeValues(E*, auto use) { \
     using enum E;                               \

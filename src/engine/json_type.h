@@ -6,7 +6,7 @@
 #include "engine/ordered_map.h"
 
 // Describes each type of member for the reader and the writer. The descriptions are small constants, and the
-// code is in json_type.cpp, so that records compile quickly. Users need only engine/json.h.
+// code is in json_type.cpp, so that records compile quickly. To read or write JSON, include engine/json.h.
 
 namespace Engine {
 

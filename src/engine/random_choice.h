@@ -5,8 +5,8 @@
 
 namespace Engine {
 
-/// Returns a random index below `size`, or 0 if `size` is 0. The rules of battles must not use it, so that an
-/// additional sound doesn't change their results.
+/// Returns a random index below `size`, or 0 if `size` is 0. The rules of battles must not use it, because
+/// sounds and effects take numbers from the same sequence.
 std::size_t RandomIndex(std::size_t size);
 
 }  // namespace Engine

@@ -9,7 +9,7 @@ namespace Engine {
 
 class Referable;
 
-/// Outlives its target, so that references can detect its end.
+/// Outlives its target, so that references can detect that the target was destroyed.
 struct RefBlock {
   Referable* target;
   std::uint32_t references;

@@ -10,7 +10,7 @@
 
 namespace Engine {
 
-/// The progress of loading a scene, shared by all callers that wait for it.
+/// The progress of loading a scene. The stage updates it.
 struct SceneLoad {
   SceneLoad() = default;
   SceneLoad(const SceneLoad&) = delete;  // a copy would never be updated

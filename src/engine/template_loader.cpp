@@ -36,8 +36,9 @@ class TemplateLoader {
   }
 
  private:
-  /// A component and its description. `ref` and `on-…` refer to the owner: the component that a `component`
-  /// attribute has set on this element or on one above it.
+  /// A component and its description. The owner of an element is the component that a `component` attribute
+  /// has set on it or on an element above it. `on-…` calls the owner's operations. `ref` sets a field of the
+  /// owner of the element above.
   struct Owner {
     Component* component = nullptr;
     const ComponentType* type = nullptr;

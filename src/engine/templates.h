@@ -8,7 +8,8 @@ namespace Engine {
 
 class SceneObject;
 
-/// A field with the name of a template. If there is no such template, loading fails.
+/// A component's field that contains the name of a template. Setting it in a template fails if there is no
+/// template with that name.
 struct TemplateName {
   std::string name;
   static TemplateName FromText(std::string_view text);

@@ -13,7 +13,7 @@ using OnHeard = std::function<void(Heard)>;
 
 /// How long a request is repeated, and how often.
 struct Patience {
-  double seconds = std::numeric_limits<double>::infinity();  // gives up after so long without a reply
+  double seconds = std::numeric_limits<double>::infinity();  // gives up after this time without a reply
   float pause = 0.5f, longestPause = 10;                     // seconds; the pause doubles after each attempt
   // Returns false when the request is no longer needed. Null: always needed.
   std::function<bool()> isWanted = {};

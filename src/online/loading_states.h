@@ -3,7 +3,7 @@
 
 namespace Viza {
 
-/// The steps of connecting to the server, in order. Disconnected follows when the connection is lost.
+/// The steps of connecting to the server, in order. Disconnected follows when the connection has ended.
 DEFINE_ENUM(LoadingStates, Initializing, VersionChecked, PlayFabLoginSuccess, RequestingPhotonToken,
             PhotonTokenAcquired, Connected, ConnectedToMaster, Disconnected)
 

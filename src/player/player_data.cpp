@@ -24,8 +24,8 @@ PlayerCombinedInfoCache& PlayerData::CombinedInfo() { return s_combinedInfo; }
 PlayerData::PlayerData() {
   *PlayerFacts::read = ReadFacts;
   LanguageChanged.Add(this, [](VimoLanguage language) {
-    if (language != VimoLanguage::None)  // for the title screen, before the next sign-in
-      Preferences::SetText(LocalizationManager::PrefsKey, NameOf(language));
+    // The title screen uses the stored language before the next sign-in.
+    if (language != VimoLanguage::None) Preferences::SetText(LocalizationManager::PrefsKey, NameOf(language));
     *LocalizationManager::playerLanguage = language;
     LocalizationManager::SetupTextData(language);
     AppService::CustomerSupport().ChangeLanguage(language);

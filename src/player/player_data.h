@@ -57,7 +57,7 @@ class PlayerData : public PlayerDataRecords, public PlayerDataEvents, public Ref
 
   int Win() const;
   int Lose() const;
-  int WinStreak() const;  // below 0: games lost in a row
+  int WinStreak() const;  // negative: duels lost in a row
   int BattleTrophy() const;
   int MaxBattleTrophy() const;
   int MaxCoopWave() const;
@@ -78,7 +78,7 @@ class PlayerData : public PlayerDataRecords, public PlayerDataEvents, public Ref
   std::vector<InventoryViza> NormalTowers() const;  // sorted by kind, like KingTowers
   std::vector<InventoryKingTower> KingTowers() const;
   std::optional<InventoryViza> GetViza(VizaType type) const;
-  /// For a tower that the player doesn't own, returns one without cards at class level 1.
+  /// For a tower that the player doesn't own, returns an entry without cards, at class level 1.
   InventoryViza GetTower(VizaType type) const;
   std::optional<InventoryKingTower> GetKing(KingTowerType type) const;
   bool HasKing(KingTowerType type) const { return GetKing(type).has_value(); }
@@ -95,7 +95,7 @@ class PlayerData : public PlayerDataRecords, public PlayerDataEvents, public Ref
   bool IsOnCurrentDeck(KingTowerType type) const;
   /// The tower's slot in the selected deck, or -1.
   int GetVizaIndexFromVizaType(VizaType type) const;
-  // These change the selected deck. They return false if nothing changes.
+  // These replace a tower of the selected deck. They return false if nothing changes.
   bool UpdateKingTower(KingTowerType type);
   bool UpdateDeck(int slot, VizaType type);
 
@@ -152,8 +152,8 @@ class PlayerData : public PlayerDataRecords, public PlayerDataEvents, public Ref
 
   // ---- Writing to the account
 
-  /// Saves one of these records by its key, or all of them for "all": the decks, the selected deck, the
-  /// settings and the emoticon deck. Ignores other keys.
+  /// Saves the decks, the selected deck, the settings or the emoticon deck, depending on the key. "all" saves
+  /// all four, and other keys are ignored.
   void Save(std::string_view key);
   static void UpdatePushToken() { instance().CheckToken(); }
 

@@ -86,7 +86,7 @@ std::string_view AttendanceHelper::GetAttendanceTitle() {
 }
 
 bool GameModeHelper::IsFullRewardQuorinChestTicket() {
-  // Uses the server's count, without the local changes since then.
+  // Uses the number from the account, without the local changes in PlayerCache.
   return IsFullRewardQuorinChestTicket(
       RewardsToday(PlayerData::instance().ticket, TimeHelper::NowTimestamp()),
       TitleData::instance().constants().general);

@@ -4,7 +4,7 @@
 
 #include "rules/rewards/chest.h"
 
-// Offers of the shop that the server generates for each player. Times are Unix seconds.
+// Offers that the server makes to the player. Times are Unix seconds.
 
 namespace Viza {
 

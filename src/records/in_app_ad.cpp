@@ -60,8 +60,7 @@ AdProductPurchaseInfo& PlayerData_InAppAd::GetAdProductPurchaseInfo(int id) {
 
 bool PlayerData_InAppAd::AvailableCoinAdvertisement() const { return WasOnEarlierDay(coinAdTimestamp); }
 
-/// Whether the player can still get a product today. Products that they have never bought have no entry in
-/// `adStore`.
+/// A product without an entry in `adStore` has never been bought.
 bool PlayerData_InAppAd::ExistRemainedAdProduct() const {
   return std::ranges::any_of(
       TitleData::instance().garage().adProducts, [this](const AdvertisementProduct& product) {

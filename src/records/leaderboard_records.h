@@ -58,7 +58,7 @@ struct PlayerData_Leaderboard {
 };
 BOOST_DESCRIBE_STRUCT(PlayerData_Leaderboard, (), (group, group_id, start_time, end_time, tier))
 
-/// The bonus on the rewards of the daily league, which the player has earned by their earlier ranks.
+/// The player's bonus on the rewards of the daily league. Good ranks raise it, bad ranks lower it.
 struct PlayerData_BattleArena {
   int boost_value = 0;  // percent
   std::int64_t updated_at = 0;

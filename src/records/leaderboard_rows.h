@@ -7,7 +7,7 @@
 /// Functions for the rows of the displayed leaderboards.
 namespace Viza::LeaderboardRows {
 
-/// A result in the weekly dungeon, from a text such as "35_1200". Invalid numbers are 0.
+/// A result in a weekly or clan dungeon, from a text such as "35_1200". Invalid numbers are 0.
 struct WeeklyPoint {
   int wave = 0, points = 0;
   bool completed = false;

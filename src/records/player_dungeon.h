@@ -7,7 +7,8 @@
 
 namespace Viza {
 
-/// A dungeon's id with the highest level there, or with a number of times.
+/// A dungeon's id, with its highest completed or rewarded level. For weekly and clan dungeons, with the
+/// number of clears or of claimed rewards.
 struct CountableString {
   std::string id;
   int count = 0;

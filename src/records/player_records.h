@@ -5,7 +5,7 @@
 #include "engine/describe.h"
 #include "rules/battles/battle_types.h"
 
-// The player's saved records. Times are Unix seconds. Missing texts are empty.
+// The player's saved records. Times are Unix seconds.
 
 namespace Viza {
 
@@ -74,7 +74,7 @@ struct PlayerData_Overrides {
 };
 BOOST_DESCRIBE_STRUCT(PlayerData_Overrides, (), (revision))
 
-/// One-time rewards that the player has claimed.
+/// Rewards that the player has claimed.
 struct PlayerData_Earned {
   std::vector<int> trophyReward;  // the required trophies of the claimed rewards of the trophy road
   std::vector<int> vip;
@@ -116,7 +116,7 @@ struct InventoryTicket {
   int CoopTicketNextRefreshTimestamp = 0;
   int dh = 0;             // dungeon hearts
   int dhts = 0;           // when the next heart arrives
-  int RewardAmounts = 0;  // tickets won today
+  int RewardAmounts = 0;  // co-op tickets won today
 
   void RenewTickets(const InventoryTicket& other) { *this = other; }
 };

@@ -22,7 +22,7 @@ struct PlayerData_Season {
   }
   /// The highest tier whose reward was claimed; -1 if there is none.
   int GetMaxRewardIndex(bool isQuori) const;
-  /// Starts the season of the title data.
+  /// Replaces the record with an empty one for the current season of the title data.
   void Reset();
 
   /// Whether the season pass replaces watching advertisements. No season offers that.

@@ -4,8 +4,8 @@
 
 #include "engine/describe.h"
 
-// Quests and missions as the server sends them. Times are Unix seconds. `type` is the name of a NewQuestType,
-// or for the seven-day missions of a SevenDaysMissionType.
+// Quests and missions as the server sends them. Times are Unix seconds. `type` is the name of a NewQuestType;
+// in the seven-day missions, the name of a SevenDaysMissionType.
 
 namespace Viza {
 

@@ -28,8 +28,9 @@ struct GlobalCommon {
 
   static PerWorld<bool> DeveloperMode;  // shows objects that only developers need, except in production
   static PerWorld<Event<bool>> EnableDeveloperMode;
-  static PerWorld<bool> MinimizeGameUI;  // test battles show little more than the boards
-  // whether a developer tests a dungeon
+  // Hides the opponent's data and the hints in battles, except in production.
+  static PerWorld<bool> MinimizeGameUI;
+  // True while a developer tests a dungeon.
   static PerWorld<bool> dungeonLevelEnv;
 
   // The address of the players' community; empty while there is none.

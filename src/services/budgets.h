@@ -81,7 +81,7 @@ struct Budgets {
   bool SpendOnRecord(Budget& budget, const Asker& who, std::int64_t now);
   void Settle(bool isSaved);
 
-  // Limit requests and connections in general. The others limit single actions.
+  // Limit requests and connections in general.
   Budget calls, callsOfStrangers, visitsToRooms, visitsToChat;
 
   Budget newAccounts, wrongPasswords, reportedEvents;

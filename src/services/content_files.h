@@ -22,8 +22,7 @@ class ContentFiles {
 
   /// Returns the file for a path such as "/images/season_banner.png".
   ServiceReply Get(std::string_view path) const;
-  /// Whether a player may open mirror rooms for friends: they must be one of the event's managers. Operators
-  /// can change the event's file at any time; the games read it too.
+  /// Whether the player is one of the event's managers, who may open mirror rooms for friends.
   bool IsMirrorHost(const std::string& user) const;
   /// Whether games of this version may look for a match. Without content folders, all versions may.
   bool IsServed(const std::string& version) const;

@@ -16,8 +16,8 @@ void ConnectWorld(World& world, const ServiceTransport& ask, const OpenRoomLink&
 
 /// The whole server within a process, for one world or several.
 ///
-/// `Step` answers the requests. If they come from several networks, those are served alternately, so that a
-/// network with many requests doesn't delay the others.
+/// `Step` answers the requests. Different networks take turns, so that one with many requests doesn't delay
+/// the others.
 class EmbeddedServices {
  public:
   explicit EmbeddedServices(const ServicesSettings& settings = {});

@@ -12,8 +12,8 @@ namespace Viza {
 /// The origin of a connection: an IPv4 address, or the first half of an IPv6 address, which all devices of a
 /// home share.
 ///
-/// A home often has 256 or 65,536 such halves. So limits also apply to the wider networks around a NetworkId.
-/// Those may use more than a single one, but far less than all of their members together.
+/// A home often has 256 or 65,536 such halves. So limits also apply to the wider networks around a NetworkId,
+/// which may use only two or three times as much as a single one.
 using NetworkId = std::uint64_t;
 
 /// By how much the allowance of a NetworkId is multiplied: for itself, and for the wider networks (/56 and
@@ -33,9 +33,9 @@ std::string TextOf(NetworkId network);
 /// Returns `address` itself and the names of the wider networks around it.
 std::vector<std::string> NetworksAround(const std::string& address);
 
-/// Numbers the callers of each network: 1 for the first, 2 for the second and so on. For wider networks,
-/// these numbers are divided by their allowance. Returns the highest number of each caller. When places run
-/// short, the caller with the highest number is the first to be disconnected.
+/// Returns a number for each caller: 1 for the first caller of a network, 2 for the second and so on. Callers
+/// are also counted in the wider networks, where the count is divided by the allowance; the higher number
+/// applies. When places run short, the caller with the highest number is disconnected first.
 std::vector<int> RanksOf(std::span<const NetworkId> callers);
 
 }  // namespace Viza

@@ -15,8 +15,8 @@ struct SeasonStanding {
   std::int64_t player = 0;
 };
 
-/// The players' trophies by season. Only battles that began during the season are entered, so the last values
-/// of a past season are its result.
+/// The players' trophies by season. They are updated only after battles that began during the season, so the
+/// last values of a past season are its result.
 class SeasonStandings {
  public:
   explicit SeasonStandings(Database& database) : m_database(database) {}

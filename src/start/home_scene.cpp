@@ -101,7 +101,8 @@ void HomeScene::StartSession() {
   m_patience.Begin();
   if (std::exchange(Session().isReplaced, false))
     return OpenAlert(Texts::notificationTitle(), Texts::playedElsewhereText(), [this] { StartSession(); });
-  // If the game couldn't read this file, it would create a new account.
+  // Without permission to read its files, the game wouldn't find the player's login, and would create a new
+  // account.
   if (const std::string& file = DataFiles::Locked(); !file.empty())
     return OpenAlert(Texts::requestFailed(), Format(Texts::fileLockedText(), file),
                      [this] { StartSession(); });

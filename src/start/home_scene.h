@@ -57,7 +57,7 @@ class HomeScene : public BaseScene {
   Ref<SoundSource> audioSource;
   int waitLoadingScreenFrames = 3;
   Step m_step{};
-  bool popupOpen = false;  // only one popup opens at a time
+  bool popupOpen = false;
   TimeHelper::EachSecond m_second;
   float progress = 0;
   double loadingStart = 0;  // in seconds, from LivedTime()

@@ -24,7 +24,7 @@ std::string Countdown(std::string_view label, std::int32_t timestamp) {
                 TimeHelper::ToString(TimeHelper::LeftTicks(timestamp)));
 }
 
-/// Joins the number and the text. Adds a space between them, unless the text begins with one or with a
+/// Joins the number and the text. Adds a space between them, unless the text begins with a space or with a
 /// Chinese, Japanese or Korean character.
 std::string Ago(std::int64_t count, std::string_view text) {
   constexpr unsigned char kFirstOfSigns = 0xE0;  // the lowest first byte of a three-byte character in UTF-8

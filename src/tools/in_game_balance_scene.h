@@ -33,7 +33,7 @@ class InGameBalanceScene : public DebugPanelScene {
   void RemoveAllTowers();
   void RemoveAllGimmicks();
 
-  void SelectGrid(FieldPosition at);  // a selected slot is deselected
+  void SelectGrid(FieldPosition at);  // deselects the slot if it was selected
   bool IsSelectedGrid(FieldPosition at) const { return m_selected.contains({at.x, at.y}); }
   void EditOther(bool isOther);
 
@@ -45,7 +45,7 @@ class InGameBalanceScene : public DebugPanelScene {
   virtual void DrawMore(Box) {}
   /// Prepares an offline battle with the developer's choices from the `balanceBridge`, if there are any.
   void ApplyDebugSetup();
-  Player* GetPlayer() const;  // null until the battle has begun
+  Player* GetPlayer() const;  // null outside a battle
 
   std::vector<ForDebug::DeckTowerInfo> NormalTowers{{VizaType::Fire, 1, 0},
                                                     {VizaType::Frozen, 1, 0},

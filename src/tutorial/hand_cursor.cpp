@@ -3,7 +3,7 @@
 
 namespace Viza {
 
-/// Sets "Dragging" on a hand's animator while the player is touching the screen.
+/// A pointing hand. Its animator's flag "Dragging" is set while the player is touching the screen.
 class HandCursor : public Component {
  public:
   void OnFrame() override {

@@ -60,8 +60,8 @@ class TimelineClip : public Component {
   Timeline* GetTimeline() const { return m_timeline.Get(); }
 
  protected:
-  // Seconds between the beginning of the step and the clip, and the clip's duration. 0: it lasts as long as
-  // the step.
+  // The clip begins `from` seconds after its step, and lasts `seconds`, or until the end of the step if that
+  // is 0.
   float from = 0, seconds = 0;
 
  private:

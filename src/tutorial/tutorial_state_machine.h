@@ -52,7 +52,7 @@ class TutorialStateMachine : public GameStateMachine {
 
   std::set<TutorialStep> m_reached;
   int progressWhenUnpaused = 0;
-  int lastCount = 0;  // number of the player's dice at the end of the last step
+  int lastCount = 0;  // number of the player's dice after the last summon or merge step
   int m_stoppedAt = 0;
 };
 

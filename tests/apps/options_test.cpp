@@ -9,7 +9,7 @@
 namespace Viza {
 namespace {
 
-/// Runs a program from the folder of this test program. Returns its output and its exit status.
+/// Runs a program from the folder of this test program. Returns its output, and 0 if it succeeded.
 std::pair<std::string, int> RunProgram(const std::string& command,
                                        const std::filesystem::path& workingFolder = ".") {
   const auto folder = std::filesystem::read_symlink("/proc/self/exe").parent_path();

@@ -113,7 +113,7 @@ class SameBattle : public TwoPlayers {
         }
         Turns();
       }
-      // While both players rest, only the master changes something occasionally.
+      // Wait until both clients agree. Meanwhile neither player acts, and the master rarely changes anything.
       for (int turn = 0; turn < 100 && !AreSame(); ++turn) Turns();
       EXPECT_EQ(Describe(BattleOf(a).Player), Describe(BattleOf(b).Opponent)) << "seed " << seed;
       EXPECT_EQ(Describe(BattleOf(a).Opponent), Describe(BattleOf(b).Player)) << "seed " << seed;

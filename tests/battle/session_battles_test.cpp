@@ -456,7 +456,7 @@ TEST_F(SessionBattles, TellWhosePartnerHasSurrendered) {
     Start(GameMode::Coop);
     if (hasScreen) In(a, [] { Instantiate("loader"); });
     PlayFor(5);
-    In(a, [] {  // makes B the master, because the other partner can't surrender in the first waves
+    In(a, [] {  // makes B the master, because only the master can surrender this early
       Room& room = *RoomClient::Instance().CurrentRoom();
       room.SetMaster(*room.LocalMember()->Next());
     });

@@ -9,7 +9,7 @@ namespace {
 
 using enum VizaType;
 
-/// A bot on the player's side of a battle that never leaves its wave.
+/// A bot that plays the player's side of a battle. The battle stays in one wave.
 class BotBrainTest : public OneWorld {
  protected:
   void Play(const BotStrategy& strategy, int seconds, GameMode mode = GameMode::Battle) {
@@ -29,10 +29,10 @@ class BotBrainTest : public OneWorld {
       own().VizaField.PlaceNormalTower({place / 5, place % 5}, type, pips, VizaCreationType::Default);
       ++place;
     }
-    Frames(50);  // until they have arrived
+    Frames(50);  // until the dice are ready
   }
-  /// Lets a bot play for a second. It has SP for one power-up, but a summon would cost much less. Returns the
-  /// power-up level of the first slot.
+  /// Lets a bot play for a second. It has enough SP for one power-up, although a summon would cost much less.
+  /// Returns the resulting power-up level of the first tower in the hand.
   int PowerUpWithFifteenDice(GameMode mode) {
     battle(mode);
     own().SPMine = 1000;

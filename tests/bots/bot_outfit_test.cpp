@@ -9,7 +9,7 @@
 namespace Viza {
 namespace {
 
-/// Tests which deck, name and record a bot gets for a battle.
+/// Tests which deck, name and trophies a bot gets for a battle.
 class BotOutfitTest : public OneWorld {
  protected:
   BattleProfile Dress(GameMode mode) {

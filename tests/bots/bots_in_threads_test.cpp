@@ -12,8 +12,8 @@
 
 namespace Viza {
 
-/// Worlds and servers in different threads only share constant data. Built with -fsanitize=thread, this test
-/// finds violations.
+/// Built with -fsanitize=thread, this test finds data that worlds or servers in different threads share
+/// without protection.
 TEST(BotsInThreads, PlayWholeMatchesSideBySide) {
   std::atomic<int> played = 0;
   const auto play = [&] {

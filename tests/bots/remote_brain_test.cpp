@@ -15,7 +15,7 @@ namespace {
 
 using enum VizaType;
 
-/// A bot in a battle that never leaves its wave, with a play service that replies as the test wants.
+/// A bot in a battle that stays in one wave. The test chooses the replies of the play service.
 class RemoteBrainTest : public OneWorld {
  protected:
   RemoteBrainTest() {

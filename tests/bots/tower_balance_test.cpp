@@ -11,7 +11,7 @@ namespace {
 
 TEST(TowerBalance, MeasuresWhatATowerDoes) {
   const TowerBalanceConfig config;
-  // With 100 %, critical hits do the same damage as others.
+  // `critical` is 100 %, so critical hits do the same damage as others.
   const TowerTest wind{{.tower = VizaType::Wind, .testTime = 20}, 100};
   const float one = MeasureDPS(wind, config);
   EXPECT_NEAR(one, 30 / 0.6f, 2) << "it does 30 damage every 0.6 s";

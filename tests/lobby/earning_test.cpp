@@ -177,7 +177,7 @@ TEST_F(Earning, ABoxOrATierWhoseReplyWasLostShowsAsTakenAfterTheNextTap) {
   EXPECT_EQ(player.quest_largeAdBox->startValue, goal);
   EXPECT_EQ(Front(), "QuestMainPopup");
 
-  player.season.EarnedFreeRewards.clear();  // the reload after the first tap has also updated the season
+  player.season.EarnedFreeRewards.clear();  // as if the reload after the first tap hadn't updated it
   auto& season = Spotlight::sceneCommand()->OpenPopup<SeasonPopup>([](auto& popup) { popup.Bind(); });
   Wait(0.5f);
   AllIn<SeasonRewardButton>(season.Object()).front()->OnTapped();

@@ -41,7 +41,7 @@ TEST_F(PlayerDataSaving, AReadTakesNoEditBackThatIsOnItsWay) {
   player.UpdateDeck(1, VizaType::Steel);
   Read();
   EXPECT_EQ(player.decks[0].Dices, (std::vector{VizaType::Web, VizaType::Steel}));
-  Frames(250);  // both changes are saved
+  Frames(250);  // until both changes are saved
   Read();
   EXPECT_EQ(player.decks[0].Dices, kDeck.Dices);
 }
@@ -62,7 +62,7 @@ TEST_F(PlayerDataSaving, ABatchGoesOutUntilItIsThereOrRefused) {
 }
 
 TEST_F(PlayerDataSaving, NothingOfOneAccountIsWrittenToAnother) {
-  // With all decks, reading the account doesn't save anything.
+  // If decks were missing, reading the account would add and save them.
   player.decks.resize(Constants::decksCount, kDeck);
   player.UpdateDeck(0, VizaType::Web);
   player.UpdateDeck(0, VizaType::Steel);  // waits for the next batch

@@ -80,7 +80,8 @@ TEST_F(ContentTest, SomethingRunsAtAnyTime) {
   }
 }
 
-/// The server also starts if some languages have no texts, but their players would read English.
+/// The server also starts if a text is missing in some languages, but players with these languages would see
+/// it in English.
 TEST_F(ContentTest, HasTextsInEveryLanguage) {
   if (HoldsMistakes()) return;
   ReadTitleData();

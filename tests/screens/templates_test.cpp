@@ -106,7 +106,7 @@ std::string FaultOf(const Label& label) {
   return "";
 }
 
-/// Finds buttons in lists that can't be scrolled into view completely.
+/// Finds buttons that can't be scrolled into view completely.
 std::vector<std::string> OutOfReach(const SceneObject& shown) {
   std::vector<std::string> faults;
   std::vector<ScrollView*> lists;
@@ -193,7 +193,7 @@ TEST_P(Screen, HasButtonsThatDoSomething) {
 }
 INSTANTIATE_TEST_SUITE_P(Each, Screen, testing::ValuesIn(Names()));
 
-/// Templates can't use a preview that COMPONENT doesn't name, so the other tests wouldn't show it.
+/// The other tests show only the previews that COMPONENT names.
 TEST(Screens, NameTheirPreviewsForTemplates) {
   const std::regex declaration("void (Preview\\w*)\\(|COMPONENT\\(([^)]*)\\)");
   for (const auto& file : Files::recursive_directory_iterator(ASSETS_SOURCE "/../src")) {

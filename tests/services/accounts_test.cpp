@@ -89,7 +89,7 @@ class AccountsTest : public OneWorld {
       Frames();
     }
   }
-  /// Sends a call and returns its result. Fails unless the call ends with the expected error.
+  /// Sends a call and returns its result. The test fails if the call ends with another error than `expected`.
   template <class Call>
   typename Call::Result Ask(const Call& call, AccountErrorCode expected = AccountErrorCode::None) {
     typename Call::Result answer{};

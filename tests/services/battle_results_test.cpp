@@ -155,7 +155,7 @@ class BattleResultsTest : public TwoWorlds {
     return In(player, []() -> const PlayerData& { return PlayerData::instance(); });
   }
 
-  /// Appends each change that the lobby would animate to `heard`.
+  /// Appends to `heard` each change that the lobby would animate.
   void Listen(Player& player, std::string& heard) {
     const World::Scope scope(player.world);
     PlayerDataManager& manager = PlayerDataManager::instance();

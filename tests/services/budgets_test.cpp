@@ -61,7 +61,7 @@ TEST(Budgets, ASchoolBehindOneAddressMeetsNone) {
               << habit.what << " after " << second << " s";
 }
 
-/// One pupil takes as much as possible for an hour.
+/// One player spends as much of each budget as possible for an hour.
 TEST(Budgets, OnePupilLeavesTheOthersTheirShare) {
   Budgets budgets;
   for (Budget* budget :

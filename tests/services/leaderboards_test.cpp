@@ -265,7 +265,7 @@ TEST_F(LeaderboardsTest, ClansGetAsFarAsTheirBestAndGatherTheWavesOfAll) {
   EXPECT_EQ(rows[1].clan_id, larks.Id);
   EXPECT_EQ(rows[1].clan_emblem_index, 4);
 
-  // After the week, all players get the prize of the clan for which they have fought, even if the clan was
+  // After the week, players get the prize of the clan for which they have fought, even if the clan was
   // deleted.
   Call("deleteClan", R"({"groupKey":)" + WriteJson(larks) + "}");
   Enter("five");

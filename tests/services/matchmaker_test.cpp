@@ -66,7 +66,7 @@ TEST_F(MatchmakerTest, WhoAsksAndNeverComesTakesNobodysPlace) {
   EXPECT_LE(now, 1'700'000'000 + 10) << "the player should hardly wait longer than without the others";
 }
 
-/// Players who give up waiting for an opponent who never gets ready aren't blamed.
+/// If an opponent never gets ready, only the opponent is blamed, not the player who gives up waiting.
 TEST_F(MatchmakerTest, WhoNeverGetsReadyMeetsOnlyBotsAfterSomeTimes) {
   int met = 0;
   for (int turn = 0; turn < 10; ++turn, now += 20) {
@@ -85,7 +85,7 @@ TEST_F(MatchmakerTest, WhoNeverGetsReadyMeetsOnlyBotsAfterSomeTimes) {
   EXPECT_EQ(Find("b").room, room) << "this player has done nothing wrong";
 }
 
-/// If the opponent leaves, the player keeps the time that they have waited so far.
+/// If the opponent leaves, the time that the player has already waited still counts.
 TEST_F(MatchmakerTest, WhoIsLeftAgainAndAgainGetsHisBot) {
   std::size_t bots = 0;
   int met = 0;

@@ -30,7 +30,7 @@ TEST_F(NewcomersTest, GoWhenNobodyMakesThemHisOwn) {
   SignIn("linked");
   Ask(AddUsernamePassword{.Username = "ada", .Email = "a@b", .Password = "secret"});
   now += 8 * kDay;
-  SignIn("another");  // adding an account also checks some older ones
+  SignIn("another");  // creating an account also deletes some unused ones
   EXPECT_FALSE(Exists("idle") || Exists("named"));
   EXPECT_TRUE(Exists("player") && Exists("linked"));
 }

@@ -107,8 +107,8 @@ TEST_F(RoomServiceTest, KnowsHowLongEachHasPlayed) {
   EXPECT_EQ(played, (decltype(played){{"player 1", 12'000}, {"player 2", 7'000}}));
 }
 
-/// The clients report pauses. The room only accepts one that begins when the master has changed, and that
-/// isn't reported as longer than it was.
+/// The clients report pauses. The room only accepts a pause after the master has changed, and only if its
+/// length is possible.
 TEST_F(RoomServiceTest, KnowsHowLongABattleWasPlayed) {
   const struct {
     const char* what;
@@ -223,8 +223,8 @@ TEST_F(RoomServiceTest, KeepsNoPlaceForWhoVanishesBeforeABattle) {
   EXPECT_EQ(begun, 1);
 }
 
-/// A master who lets the battle stand still is replaced, because they could trap the opponent. The room
-/// remembers this, whatever the master writes.
+/// A master who lets the battle stand still is replaced, because they could trap the opponent. The room marks
+/// this player with `heldUp`, which the player can't remove.
 TEST_F(RoomServiceTest, RelievesAMasterWhoLetsTheBattleStandStill) {
   const auto hears = [this](const char* what) {
     return std::ranges::any_of(std::exchange(heard[2], {}), [&](const News::Any& news) {
@@ -391,7 +391,7 @@ RoomTable Step(int step) {
   return table;
 }
 
-/// Player 1 goes as far as possible in the handshake. Player 2 stops, whatever they report.
+/// Player 1 goes on with the handshake as far as possible. Player 2 stops, but may claim to be further.
 TEST_F(RoomServiceTest, TellsWhoKeepsTheOtherWaiting) {
   const struct {
     const char* what;

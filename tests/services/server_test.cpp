@@ -319,7 +319,8 @@ TEST_F(ServerTest, SinglePacketsKeepNobodyOutByIpv6) {
   running.join();
 }
 
-/// A packet can contain many small messages, and each must be answered.
+/// A packet can contain many small messages, and the server replies to each. So it limits the messages too,
+/// not only the packets.
 TEST_F(ServerTest, WhoFillsPacketsWithMessagesIsHungUpOn) {
   ENetAddress own{}, there{};
   enet_address_set_host_ip(&own, "127.0.0.2");
@@ -402,7 +403,7 @@ TEST_F(ServerTest, HalfMessagesHaveAnEnd) {
         if (event.type == ENET_EVENT_TYPE_CONNECT) enet_peer_timeout(event.peer, 0, 3'000, 3'000);
         if (event.type == ENET_EVENT_TYPE_DISCONNECT) ++lost;
       }
-      // Repeats this until the server has accepted the connection, too.
+      // Sent several times, because the server may not have accepted the connection yet.
       for (std::size_t i = 0; i < kPeers; ++i)
         if (frames % 100 == 0 && host->peers[i].state == ENET_PEER_STATE_CONNECTED)
           SayBeginnings(host->peers[i], 31);

@@ -32,7 +32,7 @@ std::vector<std::string> Floors() {
 
 TEST(Floors, EachStandsOnThoseBelow) {
   const std::vector<std::string> floors = Floors();
-  /// A folder inside another one may have a layer of its own.
+  /// Returns the layer of the innermost listed folder that contains the file. 0 is the lowest layer.
   const auto height = [&](const std::string& path) {
     std::size_t best = floors.size();
     for (std::size_t i = 0; i < floors.size(); ++i)

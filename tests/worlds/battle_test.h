@@ -5,8 +5,8 @@
 
 namespace Viza {
 
-/// An empty battle whose two sides are both controlled by this client: place dice, spawn monsters, run
-/// frames.
+/// An empty battle whose two sides are both controlled by this client. Tests place dice, spawn monsters and
+/// run frames.
 class BattleTest : public OneWorld {
  protected:
   /// Starts the battle. Both players have these dice, at class level 3.
@@ -27,7 +27,7 @@ class BattleTest : public OneWorld {
     return viza ? std::string(NameOf(viza->vizaType)) + std::to_string(viza->dotCount) : "-";
   }
   std::string On(FieldPosition at) { return On(own, at); }
-  /// Sets the levels for dice that are placed from now on.
+  /// Sets the levels of this type of dice. Dice that are already on the board keep their class level.
   void SetLevel(VizaType type, int classLevel, int powerUp = 1) {
     own.HandClassLevel[own.GetHandSlot(type)] = classLevel;
     own.HandPowerUp[own.GetHandSlot(type)] = powerUp;

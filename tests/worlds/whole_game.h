@@ -49,7 +49,7 @@ class SimplePlayer {
   int m_next = 0;  // slot to power up
 };
 
-/// Plays both sides. Acts in each fixed step, so the frame rate has no influence.
+/// Plays both sides. Acts only in fixed steps, so the frame rate has no influence.
 class SimplePlayers : public Component {
  public:
   Battle* battle{};

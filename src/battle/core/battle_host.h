@@ -4,8 +4,7 @@
 
 namespace Viza {
 
-/// Owns a battle and passes the fixed steps and the room's events to it. The battle's scene has one, and so
-/// do simulations and tests.
+/// Owns a battle, and passes the fixed steps and the room's events to it.
 class BattleHost : public RoomCallbacks {
  public:
   std::unique_ptr<Battle> battle;

@@ -10,7 +10,7 @@ namespace Viza {
 
 class Player;
 
-/// The goods of a dungeon's store. Their numbers are stored in the players' properties.
+/// The goods of a dungeon's store. Their numeric values are stored in the players' properties.
 enum class DungeonStoreGoodsType {
   None = 0,
   SoulEarningRateIncrease = 101,

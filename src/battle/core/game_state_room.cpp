@@ -76,8 +76,8 @@ void GameStateMachine::SetPause(bool value, int reason) {
 
 // ---- Starting or resuming a battle
 
-/// Returns whether the room has no battle state yet. In that case the master also removes what an earlier
-/// battle has left in its properties.
+/// Returns whether the room has no battle state yet. In that case the master also clears the room's
+/// properties that an earlier battle has left.
 bool GameStateMachine::PrepareNewRoom() {
   const bool isNew = !CurrentRoom()->Properties().Find(kState);
   Log(isNew ? "First in this room" : "joined to the existing room");

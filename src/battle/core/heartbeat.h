@@ -21,8 +21,8 @@ class Heartbeat {
     int rtt, stt;  // round-trip time in milliseconds; time of the report on the room's clock
   };
   static Ping GetPlayerPing(const RoomMember& member);  // zeros if the member hasn't reported a ping
-  /// Returns the age, in milliseconds, up to which messages from this client may not have reached the member
-  /// yet. Calculated from the member's last ping.
+  /// Messages that this client sent less than this many milliseconds ago may not have reached the member yet.
+  /// Calculated from the member's last ping.
   static int UnheardFor(const RoomMember& member);
 
  private:

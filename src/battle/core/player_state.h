@@ -59,7 +59,7 @@ class PlayerState : public Referable {
       SPMine{*this, StringCache::SPMine}, SCost{*this, StringCache::SCost}, Combo{*this, StringCache::Combo},
       ComboII{*this, StringCache::ComboII};
 
-  // ---- The hand, by slot, and the king
+  // ---- The hand by slot, the king's level, and the critical damage
   PlayerPropertyList<int, 5> HandClassLevel{*this, StringCache::handSlotToClassLevelKeyName},
       HandPowerUp{*this, StringCache::handSlotToPowerUpKeyName};
   PlayerProperty<int> KingTowerClassLevel{*this, StringCache::KingTowerClassPropertyKey},
@@ -93,7 +93,7 @@ class PlayerState : public Referable {
       NormalTowerSummonedCount{*this, StringCache::NormalTowerSummonedCountPropertyKey},
       PowerUpCount{*this, StringCache::PowerUpCountPropertyKey},
       ActiveSkillUseCount{*this, StringCache::ActiveSkillUsagePropertyKey},
-      // Reset at the start of each round of a duel
+      // MonsterKillCount is reset at the start of each round of a duel
       MonsterKillCount{*this, StringCache::MonsterKillPropertyKey},
       BossKillCount{*this, StringCache::BossKillPropertyKey};
   PlayerPropertyList<int, kValues<BossType>.size()> SpecificBossKillCount{

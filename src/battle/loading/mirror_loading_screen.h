@@ -5,7 +5,7 @@ namespace Viza {
 
 class VizaSet;
 
-/// Shows both players and the deck that they share while a mirror game loads.
+/// The loading screen of mirror games. Shows both players, and the deck that they share.
 class MirrorLoadingScreen : public LazySingletonLoader<MirrorLoadingScreen, RoomLoadingScreen> {
  private:
   bool IsFor(GameMode mode) const override { return mode == GameMode::Mirror; }

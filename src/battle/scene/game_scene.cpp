@@ -76,7 +76,7 @@ static void TellOfPartner(const Battle& battle) {
   if (toast) toast->ShowMessage(Texts::partnerSurrenderedText());
 }
 
-/// Refreshes the leaderboard at each wave, so that a win is compared with the current ranks.
+/// Refreshes the leaderboard, so that a win is compared with the current ranks.
 static void AskForRank(GameScene& scene) {
   if (scene.battle->gameMode != GameMode::Battle || scene.battle->gameType != GameType::Online) return;
   const PlayerData_Leaderboard& league = PlayerData::instance().leaderboard;
@@ -303,8 +303,8 @@ void GameScene::OnPaused(bool isPaused) {
   }
 }
 
-/// Leaves a battle when the game is closed. Usually the server keeps the player's place, and the opponent
-/// plays on. A server that runs inside the game can't do that, so closing the game gives up a running duel.
+/// Hands the battle over to the other player when the game is closed. The server keeps the player's place. A
+/// server that runs inside the game can't do that, so closing the game then gives up a running duel.
 void GameScene::OnQuit() {
   if (RoomClient::Instance().IsOffline()) return;
   SavedGame::WasClosed = 1;

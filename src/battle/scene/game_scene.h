@@ -25,8 +25,8 @@ class GameScene : public BaseScene {
 
   bool IsResultStage = false;  // the result screen is open
 
-  /// Ends the battle, or leaves the room if the battle hasn't begun. If `winner` is null, the local player's
-  /// side wins.
+  /// Ends the battle, or leaves the room if the battle hasn't begun. If `winner` is null, the result names
+  /// the local player as the winner.
   void Finish(Player* winner, bool isSurrender);
   /// Asks the player to confirm giving up.
   virtual void ShowSurrenderPopup();

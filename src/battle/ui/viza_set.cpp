@@ -47,8 +47,8 @@ void VizaSet::Preview() {
   Setup(VizaSetInfo{{Fire, Frozen, Wind, Electric, Soul}, KingTowerType::Frozen});
 }
 
-/// Returns the nearest panel of this type in the hierarchy, or null. A screen below this one may have such a
-/// panel too.
+/// Returns the panel of type `T` that is nearest in the hierarchy, or null. Another open screen may contain a
+/// panel of the same type.
 template <class T>
 T* VizaSet::PanelAround() const {
   for (const SceneObject* around = &Object(); around; around = around->Parent())

@@ -12,8 +12,8 @@ namespace Viza {
 class Chance;
 class PlayService;
 
-/// A world for simulated battles, with the game's content and a play service for the bots that need one. All
-/// random numbers depend on the seed.
+/// A world for simulated battles, with the game's constants and a play service for the bots that need one.
+/// Its random numbers depend on the seed.
 class SimulatedWorld {
  public:
   /// `knowledge` contains the decks and names that the play service offers.
@@ -22,7 +22,7 @@ class SimulatedWorld {
   World& operator*() const { return *m_world; }
   World* operator->() const { return m_world.get(); }
 
-  /// Called with each snapshot that is sent to the recording service.
+  /// Called with each snapshot that is sent to the play service for recording.
   std::function<void(const std::string& snapshot)> onPlayData;
 
   /// Reads a file below assets/content/. Throws an exception if it is missing.

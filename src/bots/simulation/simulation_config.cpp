@@ -11,7 +11,7 @@
 namespace Viza {
 
 static void ExpectGrowth(const BotViza& viza, const std::string& place) {
-  constexpr int kMost = 14;  // a common tower has no more levels
+  constexpr int kMost = 14;  // a common tower's highest class level is 15
   ExpectMeant(viza.addClass >= 0 && viza.addClass <= kMost, place + ".addClass",
               "0 to " + std::to_string(kMost));
 }

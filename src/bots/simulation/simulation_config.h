@@ -17,8 +17,8 @@ BOOST_DESCRIBE_STRUCT(BotViza, (), (name, addClass))
 
 namespace Simulation {
 
-/// A simulated player. If `trophy` isn't empty, each duel picks one of its values, and a deck that bots have
-/// at that trophy count. Otherwise, the deck is `dices` and `kingTowers`.
+/// A simulated player. If `trophy` isn't empty, each duel picks one of these trophy counts, and draws a deck
+/// for it as the play service does for bots. Otherwise, the deck is `dices` and `kingTowers`.
 struct Player {
   std::vector<int> trophy;
   std::vector<BotViza> dices, kingTowers;
@@ -32,12 +32,12 @@ BOOST_DESCRIBE_STRUCT(Player, (), (trophy, dices, kingTowers, strategy))
 struct SimulationData {
   std::string setId, name;
   std::string gameMode;                               // Battle (the default) or Mirror
-  std::vector<std::string> matchingVersions{"", ""};  // of the two sides, for reports and the play service
+  std::vector<std::string> matchingVersions{"", ""};  // versions of the play service, one for each side
   bool sameDeck = false;                              // the opponent gets the player's deck
   float epsilon = 0;
   bool collectPlayData = false;
-  std::vector<Simulation::Player> players;      // two are drawn for each duel
-  std::optional<Simulation::Player> stdPlayer;  // if set, always the opponent
+  std::vector<Simulation::Player> players;      // the sides of each duel are drawn from these
+  std::optional<Simulation::Player> stdPlayer;  // if set, always the opponent instead
 };
 BOOST_DESCRIBE_STRUCT(SimulationData, (),
                       (setId, name, gameMode, matchingVersions, sameDeck, epsilon, collectPlayData, players,

@@ -17,7 +17,7 @@ class WorldText : public SortedGraphic {
   float height = 40;    // of its digits
   bool golden = false;  // uses the golden digits instead of the white ones
 
-  /// Shows the number as ShortNumber returns it, such as 12K, after an optional sign.
+  /// Shows the number as ShortNumber returns it, such as 12K. `sign` can be '+'.
   void SetNumber(std::int64_t number, char sign = 0);
   void Clear() { m_count = 0; }
   void Draw(Painter& painter) override;

@@ -32,7 +32,7 @@ class StartCheck {
   void GoToNext() { m_state = State::Checked; }
 
  protected:
-  /// `state` may outlive the check.
+  /// The check stores its state in `state`.
   StartCheck(State& state, const StartCheckDialogs& dialogs, std::string address)
       : m_state(state), m_dialogs(dialogs), m_address(std::move(address)) {}
 

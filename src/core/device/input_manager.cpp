@@ -31,7 +31,7 @@ void InputManager::Update() {
     Dispatch(InputEvent::OnStarted, input.touches.front().position);  // in every frame while a finger is down
   } else if (wasTouched) {
     Dispatch(InputEvent::OnFinished, {});
-  } else if (!input.hasTouch) {  // the mouse replaces the missing touch screen
+  } else if (!input.hasTouch) {  // the mouse counts while no finger is in use
     if (input.primaryDown) Dispatch(InputEvent::OnStarted, input.mouse);
     if (input.primaryUp) Dispatch(InputEvent::OnFinished, input.mouse);
   }

@@ -20,7 +20,8 @@ struct TextPreference {
   void operator=(std::string_view value) const { Preferences::SetText(key, value); }
 };
 
-/// Like IntPreference, but each account has its own value on this device. Uses that of the signed-in account.
+/// Like IntPreference, but reads and writes the value of the signed-in account. Each account has its own on
+/// this device.
 struct AccountPreference {
   std::string_view key;
   operator std::int32_t() const;

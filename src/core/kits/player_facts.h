@@ -12,7 +12,7 @@ namespace Viza {
 /// hasn't signed in.
 struct PlayerFacts {
   std::optional<std::string> playFabId;
-  // An id with which the player signs in. It may follow the provider's name and a line break.
+  // An id with which the player signs in. The provider's name and a line break may come before it.
   std::string accountId;
 
   bool hasRecord = false;

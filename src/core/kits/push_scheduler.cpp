@@ -45,8 +45,8 @@ minutes PushScheduler::AfterSleep(minutes delay, const ZonedTime& now) {
   const auto clock = now.utc + now.offset, due = clock + delay;
   const auto hour = floor<hours>(due - floor<days>(due)).count();
   if (hour >= maxSleepHour && hour < minSleepHour) return delay;
-  // Postpones the reminder by the length of the quiet hours, so that all reminders of a night don't come at
-  // once.
+  // Postpones the reminder by the length of the quiet hours, so that the reminders of a night don't arrive
+  // together.
   const auto today = floor<days>(clock);
   const auto awake =
       today + days(1) + hours(maxSleepHour) + (due - (today + hours(minSleepHour))) + minutes(1);

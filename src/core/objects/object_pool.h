@@ -66,7 +66,7 @@ class ObjectPool : public Component {
   void SetActiveObj(SceneObject& object, bool active);
 
   bool hasOwnActivator = false;
-  std::vector<Ref<SceneObject>> instances;  // those that aren't in use
+  std::vector<Ref<SceneObject>> instances;  // ready for use
   int m_frames = 0;
   std::vector<ReturnQueue> m_returnQueue;
 

@@ -30,7 +30,7 @@ class PopupComponent : public Component, public ITouchDown, public ISelectable {
 
   /// False if another popup or a cover is selected.
   virtual bool IsSelected() const;
-  /// Called when this popup has opened, and when another one closes while this is in front.
+  /// Called when this popup has opened, and when it is in front after another one has closed.
   virtual void OnFocused();
   virtual void OpenByManager() {}
   virtual void CloseByManager();

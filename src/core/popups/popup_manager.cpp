@@ -48,7 +48,7 @@ void PopupManager::OpenPopup(PopupComponent& popup, std::string_view name, const
                              int order, int alpha) {
   PopupBackCover& cover = OpenCover(name, order, alpha);
   if (IsSpinner(popup)) cover.unseenFor = SpinnerPopup::kUnseenSeconds;
-  // Otherwise the cover would become visible when the popup closes
+  // Behind a full-screen popup, a dark cover would only be seen when the popup closes.
   if (FillsScreen(popup)) cover.m_alpha = 0;
   SceneObject& object = popup.Object();
   object.GetOrAdd<Canvas>();

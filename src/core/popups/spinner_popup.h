@@ -29,7 +29,7 @@ class SpinnerPopup : public Popup {
 };
 
 /// Covers the screen until the returned function is called, or until all copies of that function are
-/// destroyed. Further calls do nothing.
+/// destroyed.
 std::function<void()> ShowSpinner();
 
 }  // namespace Viza

@@ -67,7 +67,7 @@ class BaseScene : public Component {
   Ref<Canvas> canvas;  // the main canvas, with a child "Popups"
 
  private:
-  // A full-screen popup covers the scene
+  // Hides the main canvas while a full-screen popup covers it.
   void OnFullPopupsChanged(int count) { canvas->SetEnabled(count < 1); }
 
   std::unique_ptr<PopupManager> m_popups;

@@ -40,7 +40,7 @@ inline const PerWorld<Bridge> lobbyBridge;
 // bool: whether the title data has just been loaded
 inline constexpr std::string_view DontLoadTitleDataKey = "DontLoadTitleData";
 inline constexpr std::string_view DungeonResultDataKey = "DungeonResultData";  // QuorinPopupFlow
-// bool: whether the last battle didn't begin, so that the lobby searches for another opponent
+// bool: whether the last battle didn't begin
 inline constexpr std::string_view SearchAgainKey = "SearchAgain";
 // string: a message about a battle that ended without the player
 inline constexpr std::string_view BattleMissedKey = "BattleMissed";

@@ -11,7 +11,7 @@ class SoundFx;
 /// Plays a sound effect. Returns null if there is no sound manager, or if it doesn't play the sound.
 SoundFx* PlaySound(std::string_view name, float volume = 1);
 
-/// A sound in an animation, such as "WheelTick 0.5".
+/// A sound and its volume. The text "WheelTick 0.5" plays WheelTick at half its volume.
 struct SoundEvent {
   std::string name;
   float volume = 1;

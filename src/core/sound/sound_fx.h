@@ -6,7 +6,7 @@
 
 namespace Viza {
 
-/// A pooled player of one sound effect.
+/// Plays one sound effect. Its object is pooled.
 class SoundFx : public Component, public IOwnActivatorObject {
  public:
   /// Returns false if the sound can't be played, for example because there is no such clip.

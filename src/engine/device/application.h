@@ -16,8 +16,8 @@ struct Application {
   std::string identifier = "example.towerquorin";
   std::string deviceModel;
   std::string systemText;
-  /// Identifies the player, and gives access to their account, so it must never be logged. It is saved in the
-  /// data folder and stays the same if the folder is moved.
+  /// Signs the player in without a password, so it must never be logged. It is saved in the data folder and
+  /// stays the same if the folder is moved.
   std::string deviceId;
 
   Application();

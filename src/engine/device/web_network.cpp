@@ -75,7 +75,7 @@ struct WebTransfer : std::enable_shared_from_this<WebTransfer> {
     set(CURLOPT_PROTOCOLS_STR, "http,https");
     set(CURLOPT_HTTPHEADER, headers);
     set(CURLOPT_NOSIGNAL, 1L);
-    set(CURLOPT_NOPROXY, "*");  // the same server is also reached over UDP, which can't use a proxy
+    set(CURLOPT_NOPROXY, "*");  // the game needs a direct connection to the server anyway, for UDP
     if (const std::string name = PartOf(request.address, CURLUPART_HOST); !IsNumber(name)) {
       host = name;
       port = PartOf(request.address, CURLUPART_PORT);

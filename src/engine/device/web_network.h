@@ -24,7 +24,7 @@ class WebNetwork {
   void Begin(const std::shared_ptr<WebTransfer>& transfer);
 
   std::shared_ptr<void> m_connections;
-  std::shared_ptr<WebTime> m_time;  // the connections' own clock
+  std::shared_ptr<WebTime> m_time;  // the clock for timeouts
   HostNames m_names;
   std::map<std::string, std::string> m_answering;     // for each host, the address that replied last
   std::vector<std::weak_ptr<WebTransfer>> m_waiting;  // transfers whose host is still being looked up

@@ -61,7 +61,7 @@ struct Item {
 /// The properties that an object inherits from the objects above it.
 struct Surroundings {
   PaintState paint;
-  float groupAlpha = 1;  // product of the alphas of the surrounding groups that are faded as a whole
+  float groupAlpha = 1;  // alpha of the surrounding group that is faded as a whole; 1 without such a group
   float depth = 0;
   SortKey key;
   int piece = 0;

@@ -36,7 +36,7 @@ static std::shared_ptr<const Face> OpenFace(const char* family, int weight) {
   return face;
 }
 
-/// Returns the font family for a language's Han characters, which look different in each of these languages.
+/// Returns the font family for Han characters, whose shapes depend on the language.
 static const char* AsianFamilyOf(std::string_view language) {
   if (language == "ko") return "Noto Sans CJK KR";
   if (language == "zh-cn") return "Noto Sans CJK SC";

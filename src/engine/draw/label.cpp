@@ -73,7 +73,7 @@ bool Label::Overflows() const {
   return !layout.glyphs.empty() && !Holds({area.width, area.height}, layout.size);
 }
 
-/// Whether the label is out of sight, even if its text extends beyond its area.
+/// Whether the label is out of sight, including text that extends beyond its area.
 static bool IsFarOut(const Painter& painter, Box area, Vec2 text) {
   return !painter.IsInSight(
       {area.x - text.x, area.y - text.y, area.width + 2 * text.x, area.height + 2 * text.y});

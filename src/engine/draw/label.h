@@ -26,7 +26,7 @@ class Label : public Graphic {
   LabelText text;
   bool rich = false;
   float fontSize = 40;
-  float minFontSize = 0;  // text that is too large for its box shrinks down to this size; 0: never
+  float minFontSize = 0;  // the smallest size to which the font shrinks to fit its box; 0: it never shrinks
   FontWeight weight = FontWeight::Bold;
   Alignment alignment;
   bool wrap = true;

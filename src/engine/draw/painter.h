@@ -31,10 +31,10 @@ struct TextPass {
   float outline = 0;  // as a share of the font size; 0: the glyphs themselves
   Vec2 shift;
   const Gradient* gradient = nullptr;
-  bool runColours = false;  // uses the colours from tags
+  bool runColours = false;  // uses the colours from tags, and draws emojis
 };
 
-/// Draws pictures, rectangles and text on a sheet. Coordinates are in the object's own units.
+/// Draws pictures, rectangles and text on a sheet. Coordinates are in the units of the object being drawn.
 class Painter {
  public:
   explicit Painter(Sheet& sheet);

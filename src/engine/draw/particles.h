@@ -14,11 +14,11 @@ class Particles : public SortedGraphic {
   Sprite sprite;
   int count = 8;
   float seconds = 0.5f;
-  float speed = 300;   // at the start, in units per second; varies a little
+  float speed = 300;   // at the start, in units per second; differs between particles
   float gravity = 0;   // in units per second squared
-  float spread = 360;  // degrees around the object's up direction
+  float spread = 360;  // width of the burst in degrees; its middle is the object's up direction
   float from = 0;      // distance from the centre at the start
-  float enlarged = 1;  // scale of the picture at the start, varies a little; it shrinks to 0
+  float enlarged = 1;  // scale of the picture at the start; differs between particles, and shrinks to 0
 
   void OnEnabled() override;
   void OnFrame() override;

@@ -39,8 +39,8 @@ struct PixelTexture : Texture {
   std::vector<std::uint32_t> pixels;
 };
 
-/// Returns the origin of the coordinates that Pixman uses for a picture. They can't be relative to the
-/// screen's corner, because Pixman's numbers end at 32767.
+/// Returns the upper left corner of the rectangle around a picture. Pixman gets coordinates relative to this
+/// corner, because its numbers end at 32767.
 SDL_Point OriginOf(const Corners& corners) {
   const auto [left, right] = std::ranges::minmax(corners, {}, &Vec2::x);
   const auto [top, bottom] = std::ranges::minmax(corners, {}, &Vec2::y);
@@ -281,8 +281,8 @@ void PixelSheet::PaintTurned(Turned picture, const Affine& way, SDL_Point inside
   }
 }
 
-/// Adds the share of each pixel that a triangle covers, measured along the middle of the row. Pixman takes
-/// fifteen times as many samples.
+/// Adds to `mask` the share of each pixel that a triangle covers, measured along the middle of the row.
+/// Pixman takes fifteen times as many samples.
 static void Cover(std::array<Vec2, 3> corners, const SDL_Rect& area, std::uint8_t* mask, int perRow) {
   std::ranges::sort(corners, {}, &Vec2::y);
   const auto [top, middle, bottom] = corners;

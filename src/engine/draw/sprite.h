@@ -19,8 +19,8 @@ struct Edges {
   explicit operator bool() const { return left + top + right + bottom > 0; }
 };
 
-/// A picture that can be drawn: found by its name in assets/pictures, made in code, or downloaded. Cheap to
-/// copy; empty by default.
+/// A picture that can be drawn: rendered by the build and found by its name, made in code, or downloaded.
+/// Cheap to copy; empty by default.
 ///
 /// Its size is known without loading the pixels. An unknown name is logged once, but isn't an error.
 class Sprite {

@@ -25,7 +25,7 @@ class Strokes {
   /// within the triangles.
   void Triangles(std::vector<Vec2> points, SDL_Color colour, const Texture* texture = nullptr,
                  const Corners& corners = {});
-  /// Everything before EndGroup() fades as one picture.
+  /// Everything added until EndGroup() fades as one picture.
   void BeginGroup();
   void EndGroup(std::uint8_t alpha);
 

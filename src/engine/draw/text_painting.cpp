@@ -7,8 +7,9 @@
 
 namespace Engine {
 
-/// Returns the scale at which glyphs are rendered: exactly as shown while the text isn't scaled. While it
-/// grows or shrinks, the scale changes only in steps, as new glyphs in every frame would fill the atlas.
+/// Returns the scale at which glyphs are rendered. Text that isn't scaled uses its exact scale. For scaled
+/// text, the scale is rounded up to a step, as a growing text would otherwise fill the atlas with new glyphs
+/// in every frame.
 static float LetterScale(float scale, float atRest) {
   const float ratio = scale / atRest;
   if (std::abs(ratio - 1) < 0.005f) return scale;

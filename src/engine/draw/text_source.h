@@ -16,7 +16,7 @@ struct TextSource {
 void SetTextSource(TextSource source);
 const std::string& Language();
 
-/// The text of a label. Plain text is shown unchanged; a key is looked up each time the label is drawn.
+/// The text of a label: plain text, or a key whose text is looked up each time the label is drawn.
 ///
 /// Templates write a key as "@key". Strings that code assigns are plain text, as they may come from players.
 class LabelText {

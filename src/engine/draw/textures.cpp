@@ -58,7 +58,7 @@ bool Textures::LoadMissing() {
 
 const Texture* Textures::GetFinished(const std::shared_ptr<const Picture>& picture, Finish finish,
                                      bool canWait) {
-  constexpr std::size_t kMostCopies = 512;  // for each picture; sparks have many angles and sizes
+  constexpr std::size_t kMostCopies = 512;  // for each picture
   constexpr int kLargest = 4'000'000;       // pixels
   constexpr int kMostInAFrame = 240'000;    // in pixels, or six copies; more would delay the frame
   const auto [width, height] = std::pair(finish.size.width, finish.size.height);

@@ -25,8 +25,8 @@ class Textures {
     bool operator==(const Finish&) const = default;
   };
   /// Returns a copy with that finish, or null if painting the original is better. Unless `canWait` is false,
-  /// a copy is only created after it has been requested for a while, so none are created while a picture
-  /// grows or shrinks.
+  /// a copy is only created after repeated requests, because a growing or shrinking picture shows most sizes
+  /// only briefly.
   const Texture* GetFinished(const std::shared_ptr<const Picture>& picture, Finish finish,
                              bool canWait = true);
   void BeginFrame();
@@ -47,7 +47,8 @@ class Textures {
     std::unique_ptr<const Texture> texture = {};
   };
   struct Entry {
-    std::weak_ptr<const Picture> picture;  // while it exists, no other picture gets the same address
+    // Also prevents another picture from getting the same address.
+    std::weak_ptr<const Picture> picture;
     std::unordered_map<Finish, Copy, Hash> copies = {};
     std::unique_ptr<const Texture> texture = {};
     bool isLoaded = false;

@@ -74,7 +74,7 @@ void ShowLastWords(const char* title, const char* words) {
   if (HasDisplay()) SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, title, words, nullptr);
 }
 
-/// Whether the machine has a graphics card. Without one, even trying to create its renderer would load a
+/// Whether the machine has a graphics card. Without one, even trying to create a renderer would load a
 /// compiler, which stays in memory.
 static bool HasCard() {
   constexpr std::array kDevices{"/dev/dri", "/dev/nvidiactl", "/dev/dxg"};
@@ -151,7 +151,7 @@ Window::Window(const char* title) {
   if (m_window && mayHaveCard) m_renderer = SDL_CreateRenderer(m_window, -1, 0);
   if (m_renderer && (IsCardPretended(m_renderer) || !CardSheet::IsFit(m_renderer))) {
     // Without a card, the full resolution of a high-density display takes too long, so the window is opened
-    // again without it. SDL's video is restarted to give the new window the same ID.
+    // again at a lower resolution. SDL's video is restarted to give the new window the same ID.
     SDL_DestroyRenderer(std::exchange(m_renderer, nullptr));
     SDL_DestroyWindow(m_window);
     SDL_QuitSubSystem(SDL_INIT_VIDEO);

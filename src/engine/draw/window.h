@@ -81,7 +81,7 @@ class Window {
 
   WindowPlaceTracker m_place;
   MonitorFit m_monitorFit;
-  bool m_hasMonitor = false;  // it has been shown on a monitor
+  bool m_hasMonitor = false;  // on Wayland: the first monitor has been reported
   SDL_Window* m_window = nullptr;
   SDL_Renderer* m_renderer = nullptr;  // null if the processor paints
   std::unique_ptr<Sheet> m_sheet;

@@ -67,8 +67,8 @@ class AnimatorPlayer {
   bool m_isOn = false, m_hasChanged = false;
 };
 
-/// A phase of the frame. Animators that were enabled or changed since all were advanced are advanced again,
-/// so that this frame already shows the change.
+/// Advances the animators that were enabled or changed since they were last advanced, so that this frame
+/// already shows the change. Called in each frame.
 void LetAnimatorsCatchUp();
 
 }  // namespace Engine

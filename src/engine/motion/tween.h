@@ -39,8 +39,8 @@ class Tween {
   std::weak_ptr<State> m_state;
 };
 
-// Tweens belong to an object: they run while it is inactive, and end silently when it is destroyed. The last
-// update gives exactly the end value. A new tween doesn't stop older ones.
+// Tweens belong to an object: they continue while it is inactive, and end silently when it is destroyed. The
+// last update gives exactly the end value. A new tween doesn't stop older ones.
 //
 //     TweenPosition(icon, {0, 120}, {.seconds = 0.3f, .ease = Ease::BackOut, .onEnd = [this] { Close(); }});
 

@@ -37,7 +37,7 @@ class HitTest {
  private:
   struct Hit {
     SceneObject* object;
-    // The order of drawing: interface or world, layer, order, nearness, and number of the canvas.
+    // Sorted by interface or world, layer, order, nearness, and number of the canvas.
     std::tuple<bool, SortingLayer, int, float, int> key;
   };
   struct Surroundings {

@@ -58,11 +58,11 @@ struct Input {
   bool escapeReleased = false;
   std::vector<Typing> typing;
   std::string composing;           // text that the input method hasn't finished
-  std::vector<Typing> waiting;     // typed while it was composing; comes after the finished text
+  std::vector<Typing> waiting;     // typed while text was being composed; comes after that text
   std::uint32_t waitingSince = 0;  // in milliseconds
   bool keyTypes = false;           // the last event was a key press whose text comes next
 
-  /// Whether a finger came down or, on a device without touch, the mouse button.
+  /// Whether a finger or the mouse button was pressed.
   bool TouchBegan() const;
   /// Whether a finger or the mouse button is down.
   bool IsTouched() const { return hasTouch ? !touches.empty() : primaryHeld; }
@@ -104,8 +104,8 @@ void TakeEscape();
 
 /// Adds an event of the window to the input.
 void ReadEvent(const SDL_Event& event, Input& input);
-/// Detects when the release of the mouse button was missed: another window that comes to the front while the
-/// button is held receives it.
+/// Corrects the state of the mouse button if its release was missed. That happens if another window comes to
+/// the front while the button is held.
 void ServeMouse(SDL_Window* window);
 /// Copies the text to the clipboard.
 void CopyText(const std::string& text);

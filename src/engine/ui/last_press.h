@@ -3,7 +3,7 @@
 
 namespace Engine {
 
-/// The position where a finger or the mouse last came down, in window pixels.
+/// The position of the last press with a finger or the mouse, in window pixels.
 Vec2 LastPress();
 
 }  // namespace Engine

@@ -55,7 +55,7 @@ struct IHovered {
 /// nested objects can be dragged, the innermost one that wants the drag gets it: a row, its list, or the page
 /// with the list.
 struct IDraggable {
-  // When pressed, before any movement; called for all nested objects.
+  // When pressed, before any movement. Also called for the draggable objects around the pressed one.
   virtual void OnDragPossible(PointerEvent&) {}
   virtual bool WantsDrag(const PointerEvent&) const { return true; }
   virtual void OnDragBegin(PointerEvent&) {}

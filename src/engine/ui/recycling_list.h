@@ -36,7 +36,7 @@ class RecyclingList : public ScrollView {
  public:
   TemplateName row;
   float spacing = 0;
-  Margins padding;        // around all rows
+  Margins padding;        // only `top` and `bottom` are used
   int columns = 1;        // more than 1: a grid of equal cells
   bool fitsRows = false;  // each row is as high as its content needs
   bool growsUp = false;   // like a chat: opens at its end, and changes above don't move the visible rows
@@ -49,7 +49,7 @@ class RecyclingList : public ScrollView {
   /// The visible rows.
   const std::vector<ViewsHolder>& Holders() const { return m_holders; }
 
-  /// Creates a row, which will show this item first.
+  /// Creates a row. `itemIndex` is the first item that it will show.
   virtual SceneObject& CreateViewsHolder(int itemIndex);
   virtual void UpdateViewsHolder(ViewsHolder& holder) = 0;
 

@@ -13,8 +13,8 @@ struct ISelectable {
   ~ISelectable() = default;
 };
 
-/// The selected object of the interface, or null. Each press sets it, before any handler is called. Code can
-/// set it, too.
+/// The selected object of the interface, or null. Each press sets it, before OnTouchDown() is called. Code
+/// can set it, too.
 struct Selection {
   static SceneObject* Current();
   static void Set(SceneObject* object);

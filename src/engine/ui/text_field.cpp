@@ -229,7 +229,7 @@ std::string TextField::PartInSight(const std::string& whole) {
   };
   const std::size_t caret = m_keyboard == KeyboardState::Visible ? m_caret + m_inside : 0;
   m_first = std::min(m_first, caret);
-  while (IsInside(whole[m_first])) --m_first;  // it may be from a previous text
+  while (IsInside(whole[m_first])) --m_first;  // m_first may come from a previous text
   while (!fits(m_first, caret)) m_first = Next(whole, m_first);
   while (m_first > 0 && fits(Previous(whole, m_first), whole.size())) m_first = Previous(whole, m_first);
   std::size_t end = whole.size();
@@ -248,9 +248,9 @@ struct TextField::Shown {
     return box.x + (box.width - row.width) * label.alignment.x;
   }
   float Top() const { return box.y + text.size.y + (box.height - text.size.y) * label.alignment.y; }
-  /// Returns the centre of a caret behind `part`, which is the beginning of the text. Only the number of
-  /// glyphs in `part` counts: on its own, it could be broken into other lines, because its last word can be
-  /// incomplete.
+  /// Returns the centre of a caret behind `part`, which is the beginning of the text. Finds the line by the
+  /// number of glyphs in `part`: on its own, `part` could be broken into other lines, because its last word
+  /// can be incomplete.
   Vec2 Behind(std::string part) const {
     const std::vector<PlacedGlyph> before = LayOutAs(label, std::move(part)).glyphs;
     const auto next = std::ranges::upper_bound(text.lines, before.size(), {}, &TextLayout::Line::first);

@@ -6,7 +6,7 @@ namespace Engine {
 
 struct Typing;
 
-/// Whether the field is being edited, or how editing ended.
+/// Whether the field is being edited, or how editing ended. Closed if the field hasn't been edited yet.
 enum class KeyboardState { Closed, Visible, Done, Canceled, LostFocus };
 DESCRIBE_ENUM(KeyboardState, Closed, Visible, Done, Canceled, LostFocus)
 

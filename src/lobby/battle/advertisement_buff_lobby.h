@@ -7,7 +7,7 @@ namespace Viza {
 
 class AdvertisementBuffIcon;
 
-/// Shows the active battle buffs, and updates the badge for those that could be activated.
+/// Shows the active advertisement buffs, and updates the badge for those that could be activated.
 class AdvertisementBuffLobby : public Component {
  public:
   void Bind();

@@ -16,8 +16,7 @@
 
 namespace Viza {
 
-/// Joins the room, and shows the reason if that fails. `isWanted` becomes false when the player closes the
-/// popup.
+/// Joins the room, and shows the reason if that fails. `isWanted` becomes false when the popup is closed.
 static Routine SharedGameMatchAsync(ShareGameMessage invitation, Ref<MatchingPopup> popup,
                                     std::shared_ptr<bool> isWanted) {
   MatchHelper::SetSharedGameJoiner();

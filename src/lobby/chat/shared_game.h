@@ -4,7 +4,7 @@ namespace Viza {
 
 struct ShareGameMessage;
 
-/// Joins the room of a clan member's invitation. The player can cancel until the battle begins.
+/// Joins the room of a clan member's invitation, or shows why that isn't possible.
 void JoinSharedGame(const ShareGameMessage& invitation);
 
 }  // namespace Viza

@@ -16,7 +16,7 @@ class ClanEmoticonSelector : public UIComponent {
   void SetActive(bool active);
   bool IsOpen() const { return root->OwnActive(); }
   void Toggle() { SetActive(!IsOpen()); }
-  /// Shows a page. Ignores one without emoticons.
+  /// Shows a page. Does nothing if there are no emoticons on it.
   void SetPage(int page);
 
   void OnCreated() override;

@@ -11,7 +11,7 @@ namespace Viza {
 class ClanInvitation;
 
 /// A room that waits for a member of the clan. While it exists, the lobby stays on the clan's page. The
-/// destructor unlocks the lobby, cancels the match and withdraws the invitation.
+/// destructor unlocks the lobby. Unless a battle is beginning, it also cancels the match and the invitation.
 class ClanRoom : public Referable {
  public:
   /// `roomId` is the id of a lost room, or empty for a new one.

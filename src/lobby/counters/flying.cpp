@@ -18,7 +18,7 @@
 
 namespace Viza::Flying {
 
-// Durations in seconds, which are divided by Look::speedFactor. Later icons start later, but fly for a
+// The durations are in seconds, and are divided by Look::speedFactor. Later icons start later, but fly for a
 // shorter time.
 constexpr float initialDuration = 0.5f, flyingInitialEachDelay = 0.05f;
 constexpr float flyingDuration = 0.6f, flyingEachShorter = 0.025f;

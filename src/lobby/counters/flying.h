@@ -20,7 +20,7 @@ struct Look {
 
 /// The target of the icons. `label` may be null.
 struct Counter {
-  Ref<SceneObject> icon;  // shakes whenever an icon lands
+  Ref<SceneObject> icon;  // shakes whenever a flying icon lands
   Ref<Label> label;
 };
 

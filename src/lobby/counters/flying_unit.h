@@ -6,9 +6,9 @@
 
 namespace Viza {
 
-/// Animates the changes of a counter, one after the other. It is added to the counter's icon:
+/// Animates the changes of a counter, one after the other. For example, on the counter's icon:
 ///
-///     <Image sprite="currency/ruby"><Add component="FlyingUnit" type="Ruby"/>…
+///     <Image sprite="currency/crown"><Add component="FlyingUnit" type="Crown"/></Image>
 class FlyingUnit : public Component {
  public:
   AddAmountType type{};

@@ -16,7 +16,7 @@ class ISubscribePlayerData : public Component {
 
   virtual void OnTrophiesChanged(const PlayerDataChangeArgument&) {}
   virtual void OnExpChanged(const PlayerDataChangeArgument&) {}
-  /// Called for all other counters. The argument's `counter` tells which one has changed.
+  /// Called for all other counters. The argument's `counter` is the one that has changed.
   virtual void OnCounterChanged(const PlayerDataChangeArgument&) {}
 
  private:

@@ -11,7 +11,7 @@ DEFINE_ENUM(DeckOrder, HighestGrade, LowestGrade, HighestLevel, LowestLevel)
 
 DeckOrder NextOf(DeckOrder order);
 std::string_view TextOf(DeckOrder order);
-/// Sorts the towers. Those that are equal in this order keep their positions.
+/// Sorts the towers. The sort is stable.
 void Sort(std::vector<InventoryViza>& towers, DeckOrder order);
 
 }  // namespace Viza

@@ -153,7 +153,7 @@ Routine MainScene::StartUp() {
     AddCheckGrowthPopup(false);  // not after an announcement of new features
   }
 
-  // Set if the player left the lobby before it showed their new level.
+  // `levelBefore` is set if the player left the lobby before it showed their new level.
   if (const auto before = PlayerDataManager::instance().levelBefore)
     ShowLevelUp(*before, PlayerData::instance().Level());
   subJobs->AddSubJobs(isGuided);

@@ -32,7 +32,7 @@ class MainScene : public BaseScene, public IMatchCommand, public ILobbyCommand {
   static MainScene* Instance();
 
   // ---- Pages
-  /// The page of a class; null if it doesn't exist yet.
+  /// Returns the page of class T, or null if it doesn't exist yet.
   template <class T>
   T* GetPanel() const {
     for (const Ref<BasePanel>& panel : panels)

@@ -16,8 +16,8 @@ class MainSceneSubJobs : public SceneSubJobs {
   void AddSubJobs(bool isGuided);
   /// Starts the guide that leads a new player into their first battle.
   void AddFirstGuide() { Add(SubJob{"firstGuide", FirstGuide()}); }
-  /// Shows the result of a season: at once if it has ended and the player hasn't seen it yet, otherwise when
-  /// the current season ends.
+  /// Shows the result of the player's season if it has ended and they haven't seen the result yet. Otherwise
+  /// schedules the job for the end of the current season.
   void AddEndOfSeason();
   /// Enters the player into the current season, or into the next one when it begins.
   void AddResetSeason();

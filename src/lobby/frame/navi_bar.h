@@ -30,7 +30,8 @@ class NaviBar : public Component {
   COMPONENT(NaviBar, Component, highlightTransform, naviButtons, lockedIcons, OnPage)
 };
 
-/// Scales the icon on a page's button: it grows and rises as the button gets wider, and its label appears.
+/// Animates the icon on a page's button: as the button gets wider, the icon grows and rises, and the button's
+/// label appears.
 class NaviButtonScaler : public Component {
  public:
   static constexpr int kPlace = 1;  // runs after the bar

@@ -106,8 +106,8 @@ void PageSwiper::OnDragMove(PointerEvent& drag) {
   isDragBegin = true;
 }
 
-/// Moves to the next page if the drag was long enough, and otherwise back to the current one. If swiping was
-/// locked during the drag, the strip also moves back.
+/// Moves to the neighbouring page if the drag was long enough, and otherwise back to the current one. If
+/// swiping was locked during the drag, the strip also moves back.
 void PageSwiper::OnDragEnd(PointerEvent& drag) {
   if (!std::exchange(isDragBegin, false)) return;
   const float share = DragOffset(drag) / SCREEN_WIDTH;  // wide windows don't need a longer drag

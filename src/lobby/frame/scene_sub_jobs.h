@@ -22,8 +22,7 @@ class SceneSubJobs {
   Routine Execute();
 
  protected:
-  /// Whether the scene is idle, and the player neither types nor touches anything. A job that had to wait for
-  /// a reply checks this again before it opens a popup.
+  /// Whether the scene is idle, and the player neither types nor touches anything.
   bool IsPlayerFree() const;
 
  private:

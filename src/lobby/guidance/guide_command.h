@@ -13,10 +13,10 @@ namespace Viza {
 
 class Popup;
 
-/// Creates a message when it is shown.
+/// Returns the text of a message. Called when the message is shown.
 using MessageGetter = std::function<std::string()>;
 using Messages = std::vector<MessageGetter>;
-/// Messages whose text is already known.
+/// Returns messages with fixed texts.
 Messages Fixed(std::initializer_list<std::string_view> texts);
 
 /// Steps that are reported to the analytics, to see how many players get that far.

@@ -117,7 +117,7 @@ Routine GuideRunner::PlayFreeDailyDealAsync(GuideCommand command) {
   co_await _ui->Focus(_target, command.fingerAnchor);
   _ui->HideAllGuide();
 
-  // If the purchase fails, the deal is neither pending nor collected, and the guide continues.
+  // Waits for the server's reply. If the purchase has failed, the guide continues.
   _ui->SetInputBlock(true);
   co_await Until{[item] { return !item || !item->Pending(); }};
   _ui->SetInputBlock(false);

@@ -55,7 +55,8 @@ class GuideFrame : public GuideComponent {
   COMPONENT(GuideFrame, GuideComponent, curve, duration, margin)
 };
 
-/// Moves the frame to a button, and keeps it there until the player presses the button.
+/// Shrinks the frame from the whole screen to a button, and keeps it there until the player presses the
+/// button.
 class FocusGuide : public GuideFrame {
  public:
   Routine StartButtonGuide(Ref<Button> button, GuideFingerAnchor fingerAnchor);
@@ -69,7 +70,7 @@ class FocusGuide : public GuideFrame {
   COMPONENT(FocusGuide, GuideFrame, block, finger)
 };
 
-/// Moves the frame to a button, while Quori explains why.
+/// Shrinks the frame to a button, while Quori explains why.
 class FocusDialogueGuide : public GuideComponent {
  public:
   Routine StartButtonGuide(MessageGetter message, Ref<Button> button, GuideFingerAnchor fingerAnchor);

@@ -18,7 +18,7 @@ class UIGuidance : public Component {
   Routine FocusButtonDialogue(MessageGetter message, Ref<Button> button, GuideFingerAnchor fingerAnchor);
   Routine HighlightDialogue(Ref<GuidanceTarget> target, Messages messages,
                             std::optional<float> overrideDuration);
-  /// Highlights an area that has no GuidanceTarget.
+  /// Highlights any area, also one without a GuidanceTarget.
   Routine HighlightDialogue(Ref<SceneObject> area, Messages messages,
                             std::optional<float> overrideDuration = {});
 

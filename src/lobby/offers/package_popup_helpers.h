@@ -10,7 +10,7 @@ namespace Viza {
 /// Whether the game was a lost duel against a stranger.
 bool IsLostDuel(const PlayerData_History& game);
 
-/// The package of the player's trophy tier.
+/// The package for players who have reached a trophy tier.
 namespace TierPackagePopupHelper {
 
 /// Whether to offer the package after this game: the player has just lost their 3rd, 5th, 8th … duel in a

@@ -71,7 +71,7 @@ void SevenDaysMissionItem::OnClickMove() {
     case SevenDaysMissionType::ExceedCriticalDamage:
       return lobby->GoToInventory();
     default:
-      return;  // the others are done on the battle page, where this popup opens
+      return;  // the others need battles, which start on the page behind this popup
   }
 }
 

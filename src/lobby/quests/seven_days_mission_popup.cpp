@@ -47,7 +47,7 @@ void SevenDaysMissionPopup::OnCreated() {
   };
   PlayerData::instance().SevenDaysMissionChanged.Add(this, [=, this] {
     refresh();
-    // The points can also change outside of this popup.
+    // The points can also change without flying icons, for example if the reply to a claim was lost.
     if (Missions() && !m_arePointsFlying) UpdateMissionPoint();
   });
   PlayerData::instance().GameProgressChanged.Add(this, [=](ProgressType) { refresh(); });

@@ -36,7 +36,7 @@ class RenewedDeals : public ShopSection {
   int RefreshCost() const;
   bool IsRenewable() const;  // whether there is a renewal left today
   bool RenewForCoins();      // returns false if the player has too few coins
-  void Renew(int coins);     // for the price that the player has accepted
+  void Renew(int coins);     // `coins`: the displayed price; the server charges its own
   void SetRenewPending(bool pending);
   static void RefuseRenewal(std::string_view reason);
 
@@ -54,7 +54,7 @@ class RenewedDeals : public ShopSection {
   const Kind m_kind;
   TimeHelper::EachSecond m_second;
   RenewalPace m_pace;
-  int m_checkedRefreshTime = 0;  // end of the deals for which new ones were requested last
+  int m_checkedRefreshTime = 0;  // `nextRefreshTimestamp` of the deals at the last CheckDeals
   bool m_isVisible = false, m_isRenewPending = false;
   COMPONENT(RenewedDeals, ShopSection, timeLeftText, renewText, renewCostText, renewButton,
             renewButtonLoading, coinIconObject)

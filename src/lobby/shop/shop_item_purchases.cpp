@@ -121,8 +121,7 @@ void ShopItem::BuyDailyDealChest() {
 
 // ---- Permanent chests
 
-/// Whether the chest is still the one that was shown. New title data may have changed it. If so, shows a
-/// message.
+/// Whether the chest is still the one that the popup showed. If not, shows a message.
 bool ShopItem::CheckStillOffered(const QuoriChest& asked) const {
   const QuoriChest* offer = Offer();
   if (offer && WriteJson(*offer) == WriteJson(asked)) return true;

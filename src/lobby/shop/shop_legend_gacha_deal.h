@@ -18,7 +18,7 @@ class ShopLegendGachaDeal : public ShopSection {
   void OpenGacha(int amount);
   void OnClickedInfoButton();  // shows the chances of the chest's towers
   void OnHelpClicked();
-  /// Shows information about the tower with a higher chance at this position.
+  /// Shows information about a tower of `chanceUpTowerTypes`, by its index.
   void OnTowerClicked(int place);
 
   void OnFrame() override;

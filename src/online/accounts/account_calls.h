@@ -32,7 +32,7 @@ struct EntityTokenResponse {
 };
 BOOST_DESCRIBE_STRUCT(EntityTokenResponse, (), (Entity))
 
-/// The ways to sign in to an account. Those with an empty id aren't linked.
+/// The ways to sign in to an account, except with a password. Those with an empty id aren't linked.
 struct UserAccountInfo {
   struct Google {
     std::string GoogleId, GoogleName;

@@ -52,8 +52,8 @@ class AccountClient {
     m_login.reset();
   }
 
-  /// Called when the session restarts. Pending calls are no longer repeated, and pending sign-ins have no
-  /// effect any more.
+  /// Begins a new session. Pending calls of the previous one are no longer repeated, and its pending sign-ins
+  /// no longer change `SessionTicket`.
   void BeginSession() { ++m_session; }
   /// Called when the program ends: sends all calls that are still waiting, as they would otherwise be lost.
   void AskAllNow();

@@ -29,7 +29,7 @@ class ChatListener {
   virtual void OnGetMessage(const std::string& /*channel*/, const std::string& /*text*/) {}
 };
 
-/// A connection to the chat service of the current world, for messages in channels and lists of their users.
+/// A connection to the chat service, for messages in a channel and the list of its users.
 ///
 /// Users can only subscribe to the channel of their own clan. Results of requests arrive later. A request
 /// returns false if it can't be sent now.

@@ -14,8 +14,9 @@ using Keys = OrderedMap<std::string, std::string>;
 static constexpr std::string_view kFile = "sign-ins.json";
 static constexpr std::size_t kKeyLength = 32;
 
-/// Returns the keys in the file. It is read at each use, because the player may have copied it here
-/// meanwhile. A damaged file is renamed instead of overwritten, because lost keys can't be created again.
+/// Returns the keys in the file. Reads the file at each use, because the player may have copied it from
+/// another machine meanwhile. A damaged file is renamed instead of overwritten, because lost keys can't be
+/// created again.
 static Keys ReadKeys() {
   std::string problem = "it cannot be read";
   const auto text = DataFiles::Read(kFile);

@@ -27,8 +27,8 @@ class Ipv6Bridge {
 
   static constexpr char kFirstPlace[] = "127.1.0.0";
   int Port() const;
-  /// Returns the first half of the IPv6 address that belongs to a place. Other IPv4 addresses are returned
-  /// unchanged. `place` is in network byte order, the result in host byte order. Thread-safe.
+  /// Returns the first half of the IPv6 address that belongs to a place. For any other IPv4 address, returns
+  /// that address. `place` is in network byte order, the result in host byte order. Thread-safe.
   std::uint64_t NetworkOf(std::uint32_t place) const;
 
  private:

@@ -22,7 +22,7 @@ inline constexpr std::uint32_t kFull = 2;   // too many connections in total
 void StartNetwork();
 /// Sets the library's clock. Must be called regularly, before the library is used.
 void KeepNetworkTime();
-/// `waiting`, if not null, counts the bytes that the library hasn't delivered yet. It must outlive the
+/// `waiting`, if not null, counts the bytes of the messages that the library still holds. It must outlive the
 /// connection.
 void SendPacket(_ENetPeer& peer, std::span<const std::uint8_t> message, Delivery delivery,
                 std::size_t* waiting = nullptr);

@@ -150,8 +150,9 @@ void RoomClient::SetOpen(bool isOpen) {
   Send(Ask::SetOpen{isOpen});
 }
 
-/// Makes another member the master. It continues from the last states that it has received, so they are sent
-/// first. This client stops acting as master at once; otherwise both would act until the news arrives.
+/// Makes another member the master. First sends the current states of all objects, because the new master
+/// continues from them. This client stops acting as master at once; otherwise both would act until the news
+/// arrives.
 void RoomClient::GiveMaster(int actor) {
   if (!IsMaster() || m_offline) return;
   m_objects.Stream();
@@ -240,7 +241,7 @@ bool RoomClient::Next(News::Any& news) {
   while (m_link->Next(m_in)) {
     if (const auto conversation = ReadConversation(m_in)) {
       if (*conversation == kConversation) continue;
-      news = News::Refused{};  // the session then calls the account service, which returns the reason
+      news = News::Refused{};  // the client then requests a new token, and that reply contains the reason
       return true;
     }
     if (ReadRoomMessage(m_in, news)) return true;
@@ -286,9 +287,9 @@ void RoomClient::KeepTime() {
 }
 
 /// Adjusts the world's clock to the room's, with the server's times in the replies to the last pings. The
-/// smallest difference between the server's time and this client's is the most exact, because that ping
-/// arrived fastest. The way to the server takes half of the round trip, without the frame that passes before
-/// this client reads the reply.
+/// smallest difference between the server's time and the time of sending is the most exact, because that ping
+/// arrived fastest. It still includes the way to the server: half of the round trip, without the frame that
+/// passes before this client reads the reply.
 void RoomClient::SteerClock(bool begin) {
   constexpr int kFrame = 20;
   Clock& clock = World::Current().GetClock();

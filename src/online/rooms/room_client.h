@@ -40,7 +40,7 @@ class RoomClient : public Referable {
     std::string userId, token;
   };
   std::optional<Identity> identity;  // used for signing in, also when connecting again
-  // The region to connect to. If empty, the caller chooses one after OnRegionListReceived.
+  // The region to connect to. If empty, call ConnectToRegion after OnRegionListReceived.
   std::string fixedRegion;
   std::string appVersion;
   float keepAliveInBackground = 0;  // seconds
@@ -72,8 +72,8 @@ class RoomClient : public Referable {
   /// connection alive for at most `keepAliveInBackground` seconds.
   void KeepAlive(double secondsAsleep);
 
-  /// Switches offline mode on or off. Offline, the client has a room of its own without a connection. Returns
-  /// false if offline mode can't be switched on, because there is a connection.
+  /// Switches offline mode on or off. Offline, CreateRoom makes a room without a server, and this client is
+  /// its only member. Returns false if offline mode can't be switched on, because there is a connection.
   bool SetOffline(bool offline);
   bool IsOffline() const { return m_offline; }
 

@@ -10,8 +10,7 @@ namespace Viza {
 /// clock isn't known yet.
 inline constexpr std::int32_t kRoomClockStart = 1'000;
 
-/// The room property that the server sets when all members have loaded the battle. From then on no new
-/// players can enter.
+/// The room property that the server sets when all members have loaded the battle.
 inline constexpr std::string_view kBegun = "begun";
 /// The room property with the room's name, because members may have asked for the room by different names.
 inline constexpr std::string_view kRoomName = "name";

@@ -21,7 +21,8 @@ class RoomKey {
   std::size_t m_number;
 };
 
-/// Assigns an index to every property name of a room. All tables of the room use the same indexes.
+/// Assigns an index to every property name of a room. The room's properties and those of its members use the
+/// same indexes.
 class RoomNames {
  public:
   std::size_t PlaceOf(std::string_view name);

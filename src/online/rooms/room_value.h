@@ -33,8 +33,8 @@ class RoomTable {
   std::vector<RoomEntry> entries;
 };
 
-/// A value that members of a room can send to each other. std::monostate is null; writing it removes a
-/// property.
+/// A value that members of a room can send to each other. std::monostate is null; setting a property to null
+/// removes it.
 struct RoomValue : std::variant<std::monostate, bool, std::uint8_t, std::int16_t, std::int32_t, std::int64_t,
                                 float, std::string, RoomTexts, RoomValues, RoomTable> {
   using variant::variant;
@@ -53,8 +53,8 @@ struct RoomEntry {
   bool operator==(const RoomEntry&) const = default;
 };
 
-/// The memory that a value uses in addition to its own size, in bytes. This can be thirty times its size in a
-/// message.
+/// Returns the memory that the value uses in addition to its sizeof, in bytes. This memory can be thirty
+/// times the value's size in a message.
 std::size_t MemoryOf(const RoomValue& value);
 std::size_t MemoryOf(const std::string& text);
 std::size_t MemoryOf(const RoomValues& values);

@@ -8,7 +8,8 @@
 
 namespace Viza {
 
-/// Reads the account again when it may differ from what the game displays. Retries until a read succeeds.
+/// Reads the account again when it may differ from what the game displays. Retries while the server can't be
+/// reached.
 class AccountReader : public PersistentSingleton<AccountReader> {
  public:
   using Action = std::function<void()>;

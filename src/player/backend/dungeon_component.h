@@ -13,8 +13,8 @@ struct AdditionalTowerInfo;
 
 namespace DungeonComponent {
 
-/// Claims a reward for a level of a dungeon, a chapter, a weekly dungeon or a clan dungeon. `level` is only
-/// used for a level of a dungeon. `onError` receives a reason for FailureText.
+/// Claims a dungeon reward. The server only uses `level` for EarnDungeonRewardType::Dungeon. `onError`
+/// receives a reason for FailureText.
 void EarnDungeonReward(
     EarnDungeonRewardType rewardType, const std::string& id, int level,
     std::function<void(const std::vector<AddedResult>&, const std::vector<AdditionalTowerInfo>&)> onComplete,

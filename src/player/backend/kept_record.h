@@ -7,8 +7,8 @@
 
 namespace Viza {
 
-/// A record that the server may replace: its member in the reply, its member in PlayerData, and the function
-/// that raises the event when it has changed.
+/// A record that the server may replace: its member in the reply, the reply's member that reports a change,
+/// its member in PlayerData, and the function that raises its event.
 template <class News, class Record>
 struct KeptRecord {
   std::optional<Record> News::*news;

@@ -11,8 +11,8 @@
 
 namespace Viza {
 
-/// Whether the request searches for a battle. Such a request includes the fingerprint of the client's title
-/// data, because both players must use the same.
+/// Whether the request is for a battle with another player. Such a request includes the fingerprint of the
+/// client's title data, because both players must use the same data.
 static bool IsSearch(std::string_view path) {
   return path.starts_with("/getroomname") || path.ends_with("passwordroom");
 }

@@ -10,7 +10,7 @@ namespace Viza {
 /// Something that the player has won, but not seen yet. It already belongs to them, but the lobby's counters
 /// don't include it until it has been displayed.
 struct Gain {
-  std::vector<AddedResult> results;  // chests to open one after the other, or one other reward
+  std::vector<AddedResult> results;  // chests to open one after the other, or one group of other rewards
   Vec2 from;                         // where the amounts start flying to their counters
   bool isSorted = true;              // the most valuable tower of a chest comes last
   std::function<void()> onSeen = {};

@@ -82,7 +82,7 @@ class PlayerCache {
   /// partner may still be playing. This also works after a restart of the program.
   bool IsLastGameUncounted() const;
 
-  // The last finished game, until the lobby has shown its result
+  // The last finished game. The lobby clears it after choosing the offers to show.
   std::optional<PlayerData_History> lastHistory;
   void ClearLastHistoryCache() { lastHistory.reset(); }
 

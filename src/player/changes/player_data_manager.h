@@ -48,7 +48,7 @@ class PlayerDataManager : public Referable {
   Event<int, int> OnTierChanged;   // from, to
   Event<int, int> OnLevelChanged;  // from, to
   Event<const TowerChangedArgument&> OnTowerUpdated, OnTowerAcquired;
-  Event<const TowerChangedArgument&> OnTowersAcquired;  // only names the best of the new towers
+  Event<const TowerChangedArgument&> OnTowersAcquired;  // only names the best tower among the rewards
   Event<> OnTrophyRoadChanged;                          // the popup of the trophy road was closed
   Event<> OnLeaderboardOutdated;                        // the player has changed their name or flag
 
@@ -129,7 +129,7 @@ class PlayerDataManager : public Referable {
   bool m_gameLost = false;
   Vec2 m_battleFrom, m_coopFrom;
   bool m_isTierChangedInvoked = false, m_isLevelChangedInvoked = false;  // by the previous refresh
-  AcquiredTower m_acquired;                                              // the last new tower
+  AcquiredTower m_acquired;                                              // the best tower of the last rewards
   std::set<VizaType> m_takenOut;
   GrowthSuggestion m_suggestion;
 };

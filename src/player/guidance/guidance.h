@@ -22,7 +22,7 @@ void Throw(GuidanceException exception);
 
 }  // namespace Guidance
 
-/// Starts guides when they are due, and informs the screens about the running guide.
+/// Starts guides when they are due, and returns how the running guide affects the screens.
 namespace GuidanceHelper {
 
 /// Whether the player is new, and should be guided to their first battle.
@@ -40,7 +40,7 @@ bool IsCurrentRunningTriggerFirst();
 bool OngoingGuidanceLockSwipePanel();
 /// Whether the guide is leading the player to the free daily deal. The chest then opens without confirmation.
 bool ImmediatelyGetDailyDeal();
-/// The first guide includes a match, so the search for an opponent can only be cancelled after a while.
+/// Whether the button that cancels the search for an opponent is hidden at first.
 inline bool HideQuickMatchCloseButton() { return IsCurrentRunningTriggerFirst(); }
 
 }  // namespace GuidanceHelper

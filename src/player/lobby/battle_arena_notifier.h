@@ -10,8 +10,8 @@
 
 namespace Viza {
 
-/// Ranks the player's group in the battle arena. Raises an event if the player has no points, or more than at
-/// the last call, and when a new period has begun.
+/// Ranks the player's group in the battle arena. Raises an event when the lobby should show the player's
+/// rank.
 namespace BattleArenaNotifier {
 
 struct BattleArenaData {

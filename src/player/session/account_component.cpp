@@ -49,7 +49,7 @@ void AccountComponent::Register(const OnHeard& end) {
       [end](const auto&) { AuthManager::instance().RefreshPlayerData(end); }, end);
 }
 
-/// Resets the account's preferences on this device. Some data about the player stays, such as CachedPlayer.
+/// Resets some of the account's preferences on this device, and then calls `then`.
 static void Forget(std::string_view what, const Action& then) {
   Log(std::string(what) + " successful");
   PrefsHelper::ResetPrefs();

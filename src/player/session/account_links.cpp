@@ -12,7 +12,7 @@ namespace {
 
 using Code = AccountErrorCode;
 
-/// How providers differ when linking fails.
+/// What depends on the provider when an account is linked.
 struct LinkRules {
   std::string_view operation, logName;
   Code tokenError;                   // after this error, a new token may help

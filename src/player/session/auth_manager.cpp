@@ -109,8 +109,8 @@ bool AuthManager::MayEnter(Authtypes way, const std::string& playFabId) {
   return false;
 }
 
-/// Tries the next way of signing in. If none is left, and the player has left their account, or never had one
-/// as far as that can be known, creates one.
+/// Tries the next way of signing in. After the last one, creates an account if the player has left theirs, or
+/// seems to be new.
 void AuthManager::TryNextWay() {
   if (const auto way = m_search.NextWay()) return SignInWith(*way);
   if (const auto tellBan = std::exchange(m_search.tellBan, {})) return tellBan();

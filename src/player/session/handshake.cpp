@@ -70,7 +70,7 @@ Routine MatchSearch::SynchronizePlayers() {
   if (!Partner()) co_return;
   m_partner = Partner()->ActorNumber();
   m_handshakeEnd = Now() + kLongestHandshake;
-  // The room's name contains the lower of both friends' levels.
+  // In a dungeon, friends play the lower of their levels. The room's name contains it.
   currentDungeonLevel = RoomName::Read(CurrentRoom()->Name()).dungeon.level;
 
   ClearProperties(*CurrentRoom()->LocalMember());
@@ -125,8 +125,9 @@ Routine MatchSearch::BeginBattle() {
 // ---- Waiting for the opponent
 
 /// Waits until an opponent has entered the room. The server may have found a better room meanwhile, or
-/// forgotten this one. So a player who is alone regularly asks for their room, and searches again if it isn't
-/// this one. If the server can't save anything, not even a bot can come, and the search ends.
+/// forgotten this one. So a player who is alone regularly requests the name of their room again, and starts a
+/// new search if it has changed. If the server can't save anything, not even a bot can come, and the search
+/// ends.
 Routine MatchSearch::WaitForOpponent() {
   const std::string roomName = CurrentRoom()->Name();
   const int pollsUntilQuestion =

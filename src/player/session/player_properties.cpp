@@ -24,7 +24,7 @@ bool CheckDungeonSoulBonus(const std::vector<AdvertisementBuff>& buffs) {
   return currentGameMode == GameMode::Dungeon && buff != buffs.end() && IsRunning(*buff);
 }
 
-/// Adds each member of the records as a number. The keys are like "hand0_ClassLevel".
+/// Adds each field of the records as a number. The keys are like "hand0_ClassLevel".
 template <class Record>
 void AddRecords(RoomTable& table, const std::string& prefix, const std::vector<Record>& records) {
   for (std::size_t i = 0; i < records.size(); ++i) {

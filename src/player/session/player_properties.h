@@ -18,7 +18,7 @@ namespace PlayerProperties {
 void ClearProperties(RoomMember& player);
 bool IsCleared(const RoomMember& player);
 void InitProperties(RoomMember& player, const BattleProfile& profile);
-/// Whether all properties for the new battle have been published.
+/// Whether the member's properties are as required before a battle.
 bool IsInited(const RoomMember& player);
 /// Whether the member has published the ids of the two players who are in the room.
 bool CheckUserIds(const RoomMember& player);
@@ -28,7 +28,7 @@ bool CheckUserIds(const RoomMember& player);
 void SetInitLevel(RoomMember& player, int level);
 int GetInitLevel(const RoomMember& player);
 
-/// Adds the members of the records as "hand0_VizaType", "hand0_ClassLevel" …
+/// Adds an entry for each field of the records. The keys are like "hand0_ClassLevel" and "king0_ClassLevel".
 void SetCustomProperties(RoomTable& table, const std::vector<HandViza>& hand);
 void SetCustomProperties(RoomTable& table, const std::vector<FieldKingTower>& kings);
 

@@ -163,8 +163,8 @@ void AuthManager::OnSignedInWith(Authtypes provider, bool linking, AccountErrorC
   if (error != AccountErrorCode::None) {
     authService.InvokeLinkFailed(provider, std::string(NameOf(error)));
     if (linking) return;
-    // Signs in with the device instead. But if only the connection has failed, reports the failure, because
-    // the device could open a different account.
+    // Signs in with the device instead. But if the connection or the server has failed, reports the failure,
+    // because the device could open a different account.
     return IsOutage(error) ? authService.OnSilentLoginFailed()
                            : authService.OnDisplayAuthentication.Raise(Authtypes::Silent);
   }
@@ -184,8 +184,8 @@ void AuthManager::OnSignedInWith(Authtypes provider, bool linking, AccountErrorC
 
 // ---- Signing out of a provider
 
-/// Signs in with the device, and creates an account if it opens none. If that fails, the next start signs in
-/// with the provider again.
+/// Signs in with the device. Creates an account if the device isn't linked to one. If the request fails, the
+/// next start signs in with the provider again.
 void AuthManager::LogoutFrom(Authtypes provider) {
   Track("Logout" + std::string(NameOf(provider)));
   if (!BeginChange(true)) return;

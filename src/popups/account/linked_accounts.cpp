@@ -49,8 +49,8 @@ void ConfigPopup::ShowAccounts() {
   UpdateLinkedStatus();
 }
 
-/// Shows the linked account. Without one, shows the account's public id. The device's id must stay secret,
-/// because it is sufficient to sign in.
+/// Shows the linked account of a provider, or the player's public id if there is none. The device's id must
+/// stay secret, because it is sufficient to sign in.
 void ConfigPopup::UpdateLinkedStatus() {
   const AuthManager& auth = AuthManager::instance();
   linkedIcon->sprite = Sprite(auth.IsLinked(Authtypes::Facebook) ? "sign/friend"

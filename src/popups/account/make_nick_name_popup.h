@@ -16,7 +16,6 @@ class MakeNickNamePopup : public Popup {
   void OnAuto();
   void OnConfirm();
 
-  /// Where spent diamonds start to fly.
   Vec2 ConfirmPosition() const { return confirmButton->Object().WorldPosition(); }
   static int Price();
 

@@ -42,7 +42,7 @@ class ClanBadgePopup : public Popup {
  public:
   Event<int, Colour> Saved;  // the emblem's index and colour; listeners are removed when the popup closes
 
-  /// Starts with the current badge.
+  /// Selects the emblem and colour of the current badge.
   void SetPrevious(const ClanBadge& previous);
 
   void OnCreated() override;

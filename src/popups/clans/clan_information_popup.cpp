@@ -210,7 +210,7 @@ void OpenClan(const EntityKey& clan, const std::string& name, const Ref<IJoinCla
                  [=](const SharedClan& found) {
                    Spotlight::sceneCommand()->Cache().Set(found->Key.Id, found);
                    open(found);
-                   // The clan has accepted the player in the meantime.
+                   // The clan may have accepted the player in the meantime.
                    if (found->Members.Find(PlayFabCommunicator::TitlePlayerAccount->Id))
                      ClanComponent::Load();
                  },

@@ -90,7 +90,7 @@ void OpenClanApplications(const std::vector<ClanApplicationUser>& users) {
           [=] { done({user}); }, {{ClanErrorCode::JoinedAlready, Texts::clanError_applicantJoinedAlready}},
           [=](ClanErrorCode reason) {
             using enum ClanErrorCode;
-            // The application no longer exists.
+            // With these errors, the application no longer exists.
             if (reason == JoinedAlready || reason == ArgumentException) done({user});
           });
     };

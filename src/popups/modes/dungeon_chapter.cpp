@@ -46,7 +46,8 @@ void DungeonChapter::SetChapter(const DungeonGroup& group) {
       object->SetActive(!group.prize->IsClaimable());  // the button to claim is in the same place
   }
   leaderboardButton->SetActive(IsDated(group));
-  if (isFirst) SetFolded(!IsDated(group) && group.IsFinished());  // only initially, then the player decides
+  // Later updates don't fold or expand the chapter, because the player may have done so.
+  if (isFirst) SetFolded(!IsDated(group) && group.IsFinished());
 }
 
 void DungeonChapter::SetFolded(bool isFolded) {

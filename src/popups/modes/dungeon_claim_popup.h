@@ -11,7 +11,7 @@ namespace Viza {
 
 class DungeonRewards;
 
-/// Selects the picture of the chest: for a single dungeon, or for a whole chapter.
+/// Selects the picture of the chest: Stage for a floor of a chapter, Chapter for the other rewards.
 DEFINE_ENUM(DungeonRewardType, Stage, Chapter)
 
 /// Shows the rewards of a dungeon or chapter, and lets the player claim them.

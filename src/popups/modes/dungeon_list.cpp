@@ -32,7 +32,7 @@ void DungeonList::OnFrame() {
 }
 
 void DungeonList::Refresh() {
-  if (!Object().ActiveInScene()) return;  // Open() refreshes the list before it is visible again
+  if (!Object().ActiveInScene()) return;  // Open() refreshes the list when the popup opens
   const DungeonFacts facts = CurrentDungeons();
   m_nextChange = NextDungeonChange(facts);
   const std::vector<DungeonGroup> groups = ListDungeons(facts, DungeonAccess::OfPlayer());

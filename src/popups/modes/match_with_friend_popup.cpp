@@ -98,8 +98,8 @@ void MatchWithFriendPopup::OnConfirm() {
   m_state == State::Joining ? Start(Join(), m_join) : Start(KeepRoom(), m_room);
 }
 
-/// Keeps the player's room open until the friend joins. If the connection to the room is lost, it is created
-/// again with the same code, because the friend may already have it.
+/// Keeps the player's room open until the friend joins. If the connection is lost, creates the room again
+/// with the same code, because the friend may already have it.
 Routine MatchWithFriendPopup::KeepRoom() {
   constexpr float kPause = 1, kPatience = 30;
   double seen = World::Current().GetClock().LivedTime();

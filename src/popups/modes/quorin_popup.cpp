@@ -25,7 +25,7 @@ namespace Viza {
 
 REGISTER_COMPONENT(QuorinPopup);
 
-/// Calls `begin` with the lobby. Does nothing outside the lobby, as games can't be started there.
+/// Calls `begin` with the lobby. Does nothing in other scenes, because they can't start games.
 static void Play(const std::function<void(IMatchCommand&)>& begin) {
   if (IMatchCommand* lobby = Spotlight::matchCommand()) begin(*lobby);
 }

@@ -9,9 +9,9 @@ namespace Viza {
 
 class UnboxingCard;
 
-/// Shows the card of a tower or king that the player has received. First, a closed box hints at its rarity
-/// with light in the colour of each rarity up to the card's. A touch opens the box immediately. Another one
-/// closes the popup, but only after the card has been visible for a moment.
+/// Shows the card of a tower or king that the player has received. First, a closed box hints at the card's
+/// rarity: its light changes colour from rarity to rarity, up to that of the card. A touch opens the box
+/// immediately. Another touch closes the popup, but only after the card has been visible for a moment.
 class SingleUnboxingPopup : public FullPopup {
  public:
   void SetContent(const AddedTower& tower);

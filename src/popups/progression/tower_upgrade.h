@@ -24,7 +24,8 @@ void FollowAccount(Window& window, void (Window::*refresh)()) {
   });
 }
 
-/// Upgrades a tower or king. `coins` is the price that the player has seen. The coins fly from `from`.
+/// Upgrades a tower or king. `coins` is the price that the player has seen, and `from` the position of the
+/// pressed button.
 void Upgrade(VizaType type, int addLevel, int coins, Vec2 from, std::function<void()> onUpgraded);
 void Upgrade(KingTowerType type, int coins, Vec2 from, std::function<void()> onUpgraded);
 

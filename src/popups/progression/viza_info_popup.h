@@ -44,7 +44,7 @@ class VizaInfoPopup : public Popup {
   Ref<DeckViza> collectionViza;
   Ref<Image> glow;
   Ref<Label> nameText, rarityText, familyText, descriptionText;
-  // The target, five properties of the tower, and the critical damage of all towers
+  // The target, up to five properties of the tower, and the critical damage of all towers
   std::vector<Ref<InfoItem>> infoItems;
   std::vector<Ref<SkillRow>> skillItems;
   Ref<SceneObject> classHead, buttonsObject, upgradeObject, quickObject;

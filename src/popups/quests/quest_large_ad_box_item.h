@@ -10,7 +10,8 @@ class QuestLargeAdBoxItem : public GoalRow {
  public:
   void Setup();
   void OnClickComplete();
-  /// Explains how to fill the chest. The film icon looks as if it started an advertisement.
+  /// Explains that advertisements elsewhere in the game fill the chest. The film icon itself doesn't start
+  /// one.
   void OnFilmClicked();
   void Preview();
 

@@ -97,7 +97,7 @@ void QuestMainPopup::OnFrame() {
 
 void QuestMainPopup::OnDisabled() { m_stopWaiting = {}; }
 
-/// Returns quests in all states: claimable, unfinished, locked and done.
+/// Returns example quests, one of them done and one locked. `seconds` is the time until the next quests.
 static QuestSet ExampleQuests(int seconds) {
   const auto quest = [](std::string_view type, int maxValue) {
     IQuestData data;

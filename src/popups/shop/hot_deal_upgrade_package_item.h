@@ -10,7 +10,8 @@ namespace Viza {
 class RarityBack;
 class VizaGauge;
 
-/// Offers cards of a tower. The place is empty without an offer, or when the offer has expired.
+/// Offers cards of a tower. The place is empty without an offer, or if the offer has expired before the
+/// player bought it.
 class HotDealUpgradePackageItem : public Component {
  public:
   void SetItem(std::optional<HotDealUpgradePackage> data);

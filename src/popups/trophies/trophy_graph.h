@@ -16,7 +16,8 @@ class TrophyGraph : public Component {
  public:
   TemplateName unitTemplate;
 
-  /// Scrolls to `targetTrophy`, or to the player's trophies if it is negative.
+  /// Shows the rewards and the player's trophies. Scrolls to `targetTrophy`, or to `trophy` if it is
+  /// negative.
   void Init(const std::vector<TrophyReward>& rewards, int trophy, int maxTrophy, int targetTrophy);
   /// Updates both bars and their numbers.
   void AnimateTrophy(int trophy, int maxTrophy);

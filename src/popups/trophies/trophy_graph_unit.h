@@ -18,7 +18,7 @@ class TrophyGraphUnit : public Component {
 
   /// `maxTrophy` is the player's highest number of trophies. It decides whether the reward can be claimed.
   void SetUnit(const TrophyReward& reward, int maxTrophy);
-  /// The start of the road, which has no reward.
+  /// Shows the start of the road, which has no reward.
   void SetUnitAsFirst();
   /// Updates the button and its badge.
   void Refresh(int maxTrophy);

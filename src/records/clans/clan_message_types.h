@@ -1,8 +1,7 @@
 #pragma once
 #include "engine/describe.h"
 
-// The types of the messages in a clan's chat. The client shows or executes a message by its type; the server
-// checks whether the player may send it.
+// The types of the messages in a clan's chat. Each System message also has one of the CommandMessageTypes.
 
 namespace Viza {
 

@@ -9,7 +9,7 @@ namespace Viza {
 
 struct Dungeon_Chapter;
 
-/// Chapters group the floors of the dungeons. Completing a chapter gives an additional reward.
+/// Chapters are groups of dungeons. Completing a chapter gives an additional reward.
 namespace DungeonChapterHelper {
 
 inline constexpr std::string_view CHAPTER_PREFIX = "CHAP";

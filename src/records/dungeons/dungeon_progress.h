@@ -62,7 +62,8 @@ bool IsPrizeWaiting(const Dungeon_WeeklyDungeon& dungeon, DungeonFacts facts);
 /// other dungeons, CompleteFinally if any level is completed, otherwise None.
 DungeonCompleteState GetCompleteState(std::string_view dungeonId, DungeonFacts facts);
 
-/// The rewards to display for the next clear; empty if there are none.
+/// The rewards to display for a dungeon's level, or for the next clear of a weekly or clan dungeon. Empty if
+/// there are none.
 std::span<const MailReward> GetNextRewards(std::string_view dungeonId, int dungeonLevel, DungeonFacts facts);
 
 /// For the index of each floor, whether a reward can be claimed.
@@ -72,8 +73,8 @@ enum class WeeklyDungeonRewardType { None, RepeatReward, FinalReward };
 /// For the index of each weekly dungeon, the reward that can be claimed.
 OrderedMap<int, WeeklyDungeonRewardType> WeeklyDungeonStageRewardsList(DungeonFacts facts);
 
-/// Pairs of an id and whether its reward can be claimed, in the order in which they are listed. The ids are
-/// those of the chapters, and of the dungeons with a reward to claim.
+/// Lists, for each chapter, its dungeons with a reward to claim, and then the chapter itself. Each entry is
+/// an id and whether its reward can be claimed.
 std::vector<std::pair<std::string, bool>> GetRewardableEnumerate(DungeonFacts facts);
 
 /// The stage after the newest one that the player has cleared.

@@ -38,8 +38,7 @@ struct Validate {
   SERVER_CALL(Validate, Validated, Language)
 };
 
-/// Applies what has changed while the player was away, such as refilled tickets, expired mail and the
-/// calendar.
+/// Applies what has changed while the player was away, such as refilled tickets and expired mail.
 PLAIN_CALL(UpdateAfterLogin, NoReply)
 
 struct NeededUpdate {

@@ -22,7 +22,7 @@ AchievementStep ValuesAt(const AchievementItem& item, int step) {
 std::string_view GetAchievementText(AchievementType type) { return Texts::achievementTypeToStringMap[type]; }
 
 ProgressType AchievementTypeToProgressType(AchievementType type) {
-  // The counters have the same names
+  // An achievement's counter has the same name as its type.
   return ValueOf<ProgressType>(NameOf(type)).value_or(ProgressType::None);
 }
 

@@ -27,7 +27,7 @@ int GetStep(const PlayerDataRecords& player, const AchievementItem& item);
 /// The goal whose reward is claimed next, or the last goal if all were claimed.
 AchievementStep GetCurrentAchievementValues(const PlayerDataRecords& player, const AchievementItem& item);
 int GetCurrentAchievementGoal(const PlayerDataRecords& player, const AchievementItem& item);
-/// The goal before the current one; 0 if the current one is the first.
+/// The goal whose reward was claimed last; 0 if none was claimed.
 int GetPrevAchievementGoal(const PlayerDataRecords& player, const AchievementItem& item);
 std::int64_t GetAchievementProgress(const PlayerDataRecords& player, const AchievementItem& item);
 bool IsAchievementGoalSatisfied(const PlayerDataRecords& player, const AchievementItem& item);

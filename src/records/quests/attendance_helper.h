@@ -13,9 +13,9 @@ struct PlayerAttendance;
 /// The calendar of daily rewards. `now` is in Unix seconds.
 namespace AttendanceHelper {
 
-/// Corrects the player's position if the calendar has changed. If it no longer has that day, the player
-/// continues with the first day of the following calendar. If the calendar was removed, they continue with
-/// the normal one.
+/// Corrects the player's position if the calendar has changed. If the calendar no longer has the player's
+/// day, they continue with the first day of the following calendar. If the calendar was removed, they
+/// continue with the normal one.
 void FindPlace(PlayerAttendance& player, const AttendanceBundle& bundle);
 
 /// Whether the player has claimed today's reward.

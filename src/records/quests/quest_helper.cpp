@@ -34,7 +34,7 @@ int HighestLevel(const QuestFacts& facts) {
 
 ProgressType QuestTypeToProgressType(QuestType type) {
   if (type == QuestType::All) return ProgressType::None;
-  // The counters have the same names
+  // A quest's counter has the same name as its type.
   return ValueOf<ProgressType>(NameOf(type)).value_or(ProgressType::None);
 }
 

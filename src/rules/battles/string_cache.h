@@ -19,7 +19,7 @@ using enum Handshake;
 inline constexpr std::size_t kHand = Constants::handVizaCount;
 inline constexpr std::size_t kRows = Constants::vizaFieldRow, kColumns = Constants::vizaFieldColumn;
 
-// ---- Hit points, summon points and what summoning costs
+// ---- Hit points, summon points, the cost of summoning, and combos
 inline constexpr Told<int> HP{"hp", Master, AwaitedStart, Constants::initialPlayerHP},
     SPMaster{"spMaster", Master, AwaitedStart},
     SPMine{"spMine", Own, AwaitedStart, Constants::initialPlayerSP, {.least = -Constants::MaxSP}},

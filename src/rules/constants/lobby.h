@@ -10,8 +10,7 @@ inline constexpr int MaxCoopHeart = 3;
 inline constexpr int CoopTicketDiamondPrice = 15;
 inline constexpr int MaxDungeonHeart = 3;
 inline constexpr int DungeonHeartDiamondPrice = 15;
-// How many refreshes of the daily deals per day the player pays for by watching an advertisement. Further
-// ones cost coins.
+// The number of refreshes of the daily deals per day that cost an advertisement. Further ones cost coins.
 inline constexpr int DailyShopAdsRefreshLimit = 1;
 inline constexpr int minTrophyForGlobalMatch = 0;
 inline constexpr int minLeaderboardNumber = 3;

@@ -52,8 +52,8 @@ BOOST_DESCRIBE_STRUCT(Dungeon_WeeklyDungeon, (),
                       (id, rewardId, startDate, endDate, prerequisite, order, finalWave, repeat, rewards,
                        finalRewards, waves))
 
-/// Returns a permanent key for the dungeon's week: its start date, with the time unless it starts at
-/// midnight, because two dungeons can start on the same day.
+/// Returns the key of the dungeon's leaderboard: its start date. The time is included unless it is midnight,
+/// because two dungeons can start on the same day.
 std::string FirstDay(const Dungeon_WeeklyDungeon& dungeon);
 
 /// A weekly dungeon for the members of a clan.

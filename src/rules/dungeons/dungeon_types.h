@@ -6,7 +6,7 @@ namespace Viza {
 /// Why a dungeon cannot be played.
 DEFINE_ENUM(DungeonLockedReason, None, Tier, Prior, Preparing, Expired, CriticalDamage)
 
-/// The dungeons by the numbers in their ids: floors from 1, weekly dungeons from 1001.
+/// The types of dungeons. The value is the number in the dungeon's id, plus 1000 for weekly dungeons.
 enum class DungeonStageType {
   None,
   Stage1,

@@ -50,7 +50,8 @@ struct Chest {
   bool ContainsCoin() const { return Contains(coin, CurrencyType::Coin); }
   bool ContainsDiamond() const { return Contains(diamond, CurrencyType::Diamond); }
 
-  /// The minimum and maximum, if the chest gives at most one of its `currencies`.
+  /// The minimum and maximum number of coins or diamonds in the chest. Assumes that it gives at most one of
+  /// its `currencies`.
   std::array<int, 2> CoinRange() const { return Range(coin, CurrencyType::Coin); }
   std::array<int, 2> DiamondRange() const { return Range(diamond, CurrencyType::Diamond); }
 

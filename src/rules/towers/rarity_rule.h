@@ -16,7 +16,7 @@ namespace RarityRule {
 
 inline constexpr int BaseCriticalDamage = 120;  // percent, before any upgrade
 
-/// Returns Common for towers without a rarity.
+/// Returns Common for `VizaType::None`.
 Rarity GetRarity(VizaType vizaType);
 
 bool IsMaxClassLevel(Rarity rarity, int classLevel);

@@ -13,7 +13,7 @@ DEFINE_ENUM(SkillCategory, Passive, Active)
 
 DEFINE_ENUM(SkillEffectType, None, SlotBuff, Debuff, GainDoubleSPRate, Installation)
 
-/// The buffs that a slot can give its tower. `LENGTH` is the number of values before it.
+/// The effects that a slot can have on its tower. `LENGTH` is the number of values before it.
 DEFINE_ENUM(SlotBuffType, None, Prison, SpeedUp, CriticalRateUp, AttackRateUp, LENGTH)
 
 }  // namespace Viza

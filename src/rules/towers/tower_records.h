@@ -60,7 +60,7 @@ struct Deck {
 };
 BOOST_DESCRIBE_STRUCT(Deck, (), (KingTower, Dices))
 
-/// The deck that both players of a random mirror game get.
+/// A whole deck with its levels. Both players of a random mirror game get the same one.
 struct MirrorModeDeckInfo {
   std::vector<HandViza> handDices;
   FieldKingTower kingTower;

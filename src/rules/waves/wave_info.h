@@ -18,10 +18,10 @@ struct WaveInfo {
   // Seconds between two monsters, by their type. 0 if none of this type appears.
   std::array<float, kValues<MonsterType>.size()> spawnInterval{};
   OrderedMap<int, MonsterType> spawnScenarios;  // scripted monsters by tick
-  std::vector<int> bossScenarios;               // ticks at which the bosses appear
+  std::vector<int> bossScenarios;               // ticks at which a dungeon's bosses appear
   std::int64_t bossHP = 0;
 
-  /// The length in ticks of 1/60 second.
+  /// The wave's length in sixtieths of a second. The ticks of a battle are longer: 1/50 second.
   int TotalTicks() const;
 
   float& Interval(MonsterType type) { return spawnInterval[static_cast<std::size_t>(type)]; }

@@ -26,7 +26,7 @@ static void FollowRoad(Account& account, const Road& road) {
   account.Write(kTakenSteps, steps);
 }
 
-// ---- Accounts of earlier versions, which stored positions instead of ids
+// ---- Accounts of earlier versions
 
 /// Returns the trophy road that an earlier version stored, in which removed steps have negative trophies, and
 /// deletes it from the database. Also returns the current steps, in case there was no stored road.

@@ -45,7 +45,8 @@ void ContentReview::Quests() {
 
   const auto pool = [&](const std::vector<QuestTemplate>& quests, int days, const std::string& at) {
     PlayerGameProgress most = veteran.gameProgress;
-    most.Set(ProgressType::LevelAchieved, 1);  // players get this quest when they are close to the next level
+    // Players get a quest of type AchieveLevel only when they are close to the next level.
+    most.Set(ProgressType::LevelAchieved, 1);
     // A daily quest doesn't count itself.
     most.Set(ProgressType::DailyQuestCleared, days * kQuestsAtOnce - 1);
     for (const auto& [type, name] : kValues<NewQuestType>)

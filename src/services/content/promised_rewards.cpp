@@ -10,8 +10,7 @@
 
 namespace Viza {
 
-/// Adds the rewards of `known` whose ids are missing in `shop`. They go before the others, because they are
-/// older.
+/// Adds the rewards of `known` whose ids are missing in `shop`. They go before the others.
 static void AddMissing(Shop& shop, const Shop& known) {
   shop.UpdateAll();
   const auto add = [&](auto Shop::*list) {

@@ -27,9 +27,9 @@ void Credit(FunctionCall& call, const AddedResult& result);
 AddedResult Grant(FunctionCall& call, const MailReward& reward);
 /// The reward of a step on the trophy road.
 MailReward RewardOf(const GarageTrophyReward& step);
-/// Gives the player a reward of the shop by its id, as used in quests, seasons and calendars.
+/// Gives the player the reward with this id in shop.json, as used in quests, seasons and calendars.
 AddedResult GrantShopReward(FunctionCall& call, int rewardId);
-/// Converts a reward of the shop to the form that mails contain and `Grant` accepts.
+/// Converts a reward in shop.json to the form that mails contain and `Grant` accepts.
 MailReward ForLetter(int shopRewardId);
 
 /// The towers of a rarity that the player can win.

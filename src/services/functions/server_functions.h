@@ -33,15 +33,16 @@ struct FunctionCall {
   Account& account;
   const ServedTitleData& titleData;
   Chance& chance;
-  std::int32_t now;                                  // Unix seconds
-  std::function<void(const std::string&)> log = {};  // for lines from the client; limits their number
-  PriceAmount seenPrice = {};                        // the price that the player was shown; they pay no other
+  std::int32_t now;  // Unix seconds
+  // Writes a line from the client to the log, or drops it if there are too many.
+  std::function<void(const std::string&)> log = {};
+  PriceAmount seenPrice = {};  // the price that the player was shown; they pay no other
 };
 
 /// Thrown to end a server function without any effect. The client recognises some refusals by their text.
 struct Refused : std::exception {
   explicit Refused(std::string text) : details(std::move(text)) {}
-  /// For functions whose clients expect an error code: {"errorCode": 2}.
+  /// For functions whose callers expect an error code, such as {"errorCode": 2}.
   explicit Refused(JsonObject codes) : details(std::move(codes)) {}
   JsonValue details;
   const char* what() const noexcept override { return "refused"; }

@@ -10,13 +10,14 @@ inline constexpr int kFullTickets = 3;
 /// The key of a record that is true if the player has paid for a mirror game that hasn't begun yet.
 inline constexpr std::string_view kOpenMirrorTicket = ".mirror_ticket";
 inline bool HasOpenMirrorTicket(const Account& account) { return account.Read<bool>(kOpenMirrorTicket); }
-/// Call it if the game doesn't take place: gives the player a ticket back. Returns false if the player hasn't
-/// paid.
+/// Gives the player back the ticket for a mirror game that doesn't take place. Returns false if they haven't
+/// paid for one.
 bool ReturnOpenMirrorTicket(FunctionCall& call);
-/// Call it when the game has begun. From then on the ticket belongs to the room, and the player can't get it
-/// back by themselves.
+/// Call it when the room's game has begun. After that, ReturnOpenMirrorTicket no longer gives the ticket
+/// back.
 void StakeMirrorTicket(Account& account, const std::string& room);
-/// Returns whether the player has paid a ticket for this room's game, and removes that ticket.
+/// Whether the player has paid a ticket for this room's game. Deletes the record of it, so a second call
+/// returns false.
 bool TakeMirrorStake(Account& account, std::string_view room);
 /// Call it if the room's game doesn't count: gives the ticket back.
 void ReturnMirrorStake(Account& account, std::string_view room);

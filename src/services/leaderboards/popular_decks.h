@@ -14,7 +14,7 @@ namespace Viza {
 /// shows them.
 class PopularDecks {
  public:
-  /// The folder `built` contains "pictures". Without them, the page has only names.
+  /// Reads the pictures from the subfolder "pictures" of `built`. If there are none, the page only has names.
   PopularDecks(Database& database, const std::filesystem::path& built);
 
   void Count(int tier, KingTowerType king, std::vector<VizaType> towers, bool hasWon);

@@ -20,7 +20,7 @@ WeeklyDungeons::WeeklyDungeons(Database& database)
       "CREATE INDEX IF NOT EXISTS weeks_of_player ON weekly_dungeons(player)");
 }
 
-/// The last game of a week may end in the next, so this finds the dungeon by its id.
+/// Counts the game for its dungeon's week, even if the next week has begun meanwhile.
 void WeeklyDungeons::Count(FunctionCall& call, const std::string& dungeonId, int wave) {
   const auto* dungeon = DungeonHelper::GetWeeklyDungeon(TitleData::instance().dungeon(), dungeonId);
   if (!dungeon) return;

@@ -180,7 +180,8 @@ ServiceReply PlayService::OfferDecks(const ServiceRequest& request) {
   return {200, WriteJson(decks)};
 }
 
-/// The deck and the bot's skill aren't included. They come with the offered decks.
+/// Returns the bot's name and statistics. The client takes a deck from `OfferDecks`, and derives the bot's
+/// skill from it.
 BotDeckInfo PlayService::GetBotDeck(const BotDeckInfo::RequestParam& opponent) {
   if (m_names.empty()) return {false, "the server has no bots", {}};
   const auto upTo = [this](std::uint32_t limit) { return static_cast<int>(m_chance.Below(limit)); };

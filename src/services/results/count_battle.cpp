@@ -67,7 +67,7 @@ void CountInPlayer(PlayerData_Player player, Account& account, const GameResultI
   account.Write(PlayerDataKey::player, player);
 }
 
-/// Adds the game to the player's progress. ApplyGameProgress counts what the client counts too.
+/// Adds the game to the player's progress. ApplyGameProgress is the part that the client calculates too.
 void CountProgress(PlayerGameProgress& progress, const GameResultInformation& game, int wonTrophies,
                    int powerUps) {
   ApplyGameProgress(progress, game);
@@ -79,8 +79,8 @@ void CountProgress(PlayerGameProgress& progress, const GameResultInformation& ga
   progress.Set(ProgressType::LevelAchieved, ExpRule::GetLevel(games));
 }
 
-/// Takes the ticket for the game, unless another game has used the last one meanwhile. `wonTickets` only
-/// count towards the limit on won tickets here.
+/// Takes the ticket for the game, unless another game has used the last one meanwhile. Also adds `wonTickets`
+/// to today's count, which has a limit.
 void TakeTickets(FunctionCall& call, GameMode mode, int wonTickets) {
   InventoryTicket tickets = ReadTickets(call);
   tickets.RewardAmounts += wonTickets;

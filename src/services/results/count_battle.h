@@ -16,9 +16,8 @@ bool HasTicket(const FunctionCall& call, GameMode mode);
 /// game began (`hadTicket`) or now. In co-op, a season pass when the game began is enough. A dungeon must
 /// also have been unlocked for the player.
 bool HadEntry(const FunctionCall& call, const RoomResult& result, bool hadTicket);
-/// Whether the player gets the prize of a mirror game, because they have paid for it with a ticket. Each
-/// ticket pays only once, so a second call returns false. Always true for games with friends, and in other
-/// modes.
+/// Whether the player would get the prize for winning. A mirror game with a stranger requires a ticket that
+/// was paid for it. The ticket counts only once, so a second call returns false. Other games return true.
 bool IsPrizePaid(Account& account, const RoomResult& result);
 /// Saves in a player's account what the battle has changed. The client calculates the same amounts for its
 /// display. A void battle is only added to the list of past games. If `isProgress`, the battle also counts

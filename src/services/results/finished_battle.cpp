@@ -81,9 +81,9 @@ int FinishedBattle::SecondsOf(const BattleSide& side) const {
 
 BattleLimits FinishedBattle::LimitsOf(int seconds) const { return {m_result.game.mode, seconds, m_waves}; }
 
-/// Whether the battle is void for this player because one of the two let it stand still. The player who did
-/// gains nothing by it. The other loses nothing: neither the duel, nor the ticket of a co-op game in which
-/// they surrendered because of it.
+/// Whether the battle is void for this player because one of the two let it stand still. A duel is void for
+/// both if its winner did so. A co-op game is void for the player who did so, and also for the partner if it
+/// ended with a surrender.
 bool FinishedBattle::IsVoidFor(const BattleSide& side) const {
   if (!GameModeHelper::IsCoopLike(m_result.game.mode)) return m_result.winner.hasHeldUp;
   const BattleSide& partner = &side == &m_winner ? m_loser : m_winner;

@@ -9,7 +9,7 @@ namespace Viza {
 static constexpr std::int64_t kGoodFor = 3'600;  // seconds
 static constexpr std::size_t kCodeLength = 4;
 static constexpr int kTries = 20;
-// Only a few at a time, because the server does nothing else meanwhile.
+// Expired codes are deleted a few at a time, because the server can do nothing else while it deletes them.
 static constexpr int kForgottenAtOnce = 20;
 static constexpr std::size_t kMostUsers = 50;  // for each code
 // Friends read out the codes and type them. So there are no capital letters, and no i, l or o, which look

@@ -60,7 +60,7 @@ class Matchmaker {
   /// room.
   void Cancel(const std::string& user, const std::string& room, std::int64_t now);
   /// Call it for a player who has delayed the start of the battle until one of the two left the room. This
-  /// counts more than leaving.
+  /// restricts the player to bots sooner than leaving does.
   void KeepsWaiting(const std::string& user, const std::string& room, std::int64_t now);
   /// Call it when the player enters a room. Returns false if they have no place there.
   bool Enter(const std::string& user, const std::string& room);

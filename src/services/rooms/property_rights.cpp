@@ -19,7 +19,8 @@ bool MayWriteOfMember(const RoomEntry& entry, const PropertyWriter& writer) {
     case Writer::Start:
     case Writer::Account:
       return isAtStart;
-    // Can't be removed in a battle: without hit points, the room couldn't tell whether a king has fallen.
+    // The master's properties can't be removed in a battle. One of them is HP, which shows the room whether a
+    // king has fallen.
     case Writer::Master:
       if (writer.isInBattle && entry.value.IsNull()) return false;
       return writer.isMaster || (isAtStart && (entry.value.IsNull() || entry.value == row->start));

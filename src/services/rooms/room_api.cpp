@@ -12,7 +12,7 @@
 namespace Viza {
 
 static constexpr std::int64_t kLongAlone = 20;  // seconds; a bot should have come by then
-// A limit is needed because a server without bots never removes these requests.
+// The most requests to call a bot back that are kept. A server without bots never handles them.
 static constexpr std::size_t kMostBotsAskedBack = 1'000;
 
 /// Whether the text can be part of a room's name. Room names are split at "-", and the dungeon in them at "_"

@@ -29,7 +29,7 @@ struct RoomServiceHost {
   std::function<bool(const std::string& user, const std::string& room)> mayEnter = [](auto&, auto&) {
     return true;
   };
-  /// Returns an empty share of the memory that the player who requested the room may use.
+  /// Returns an empty share of the memory that rooms opened from the same network address may use.
   std::function<Stock::Share(const std::string& room)> memoryFor = [](auto&) { return Stock::Share(); };
   /// Called when one of the two players leaves after `user` has delayed the start of the battle. `user` can
   /// be either of them.

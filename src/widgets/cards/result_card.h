@@ -8,8 +8,8 @@ namespace Viza {
 class RarityBack;
 struct GainedCards;
 
-/// One of the contents of a chest: a tower, a king or an amount. Shows whether it is new to the player, and
-/// whether they can upgrade it.
+/// A reward from a chest: cards of a tower or king, or an amount of a currency. Shows whether the tower or
+/// king is new to the player, and whether they can upgrade it.
 class ResultCard : public Component {
  public:
   void SetAsViza(const AddedTower& tower);

@@ -19,9 +19,9 @@ class VizaGauge : public Component {
  public:
   /// `count` is the number of the tower's cards that were ever collected.
   void SetGauge(Rarity rarity, int classLevel, int count, GaugeCounting counting = {});
-  /// For other things that fill up. If `maximum` is 0, the gauge is always full.
+  /// Shows `value` of `maximum`. If `maximum` is 0, the gauge is always full.
   void SetGauge(int value, int maximum, GaugeCounting counting = {});
-  /// For something that the player doesn't own.
+  /// Shows an empty gauge with a dash, for something that the player doesn't own.
   void SetEmpty();
   /// Starts or stops the arrow, which should be stopped while its page isn't visible. It starts at a random
   /// position, so that the arrows of a page don't move in step.

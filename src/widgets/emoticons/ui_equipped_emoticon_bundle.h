@@ -7,7 +7,7 @@
 
 namespace Viza {
 
-/// The emoticons that the player can send, in their order.
+/// The emoticons that the player can send.
 class UIEquippedEmoticonBundle : public Component {
  public:
   std::function<void(UIEmoticon&)> Clicked;

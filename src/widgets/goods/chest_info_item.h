@@ -12,8 +12,9 @@ struct ChestContent {
   Rarity rarity{};
   bool isKing = false;
   int amount = 0;
-  float chance = 100;              // in percent
-  std::function<void()> onInfo{};  // explains which towers are guaranteed; empty: there is no button for that
+  float chance = 100;  // in percent
+  // explains which towers or kings are guaranteed; may be empty
+  std::function<void()> onInfo{};
   // Differences from the chest that this one is compared with.
   bool isAdded = false, isAmountChanged = false, isChanceChanged = false;
 };

@@ -18,7 +18,8 @@ class ShopSpecialItem : public Component {
   std::function<void(ShopSpecialItem&)> onClicked;
 
   void SetItem(PackageOffer offer);
-  /// Shows the package without its contents and price, on a taller background. The caller displays these.
+  /// Shows the package on a taller background. Hides its contents and price, because the caller displays
+  /// them.
   void SetItemAsHeader(PackageOffer offer, bool hasTitle);
   const PackageOffer& Offer() const { return m_offer; }
   PendingCover& Cover() const { return *cover; }

@@ -11,7 +11,7 @@
 /// from other players, so they only select known pictures and can't name a file.
 namespace Viza::UIPools {
 
-// Towers. Kinds without their own picture look like an unknown tower.
+// Towers and kings. Kinds without their own picture look like an unknown tower or king.
 Sprite GetVizaInventorySprite(VizaType type);  // large, as on cards
 Sprite GetVizaCardSprite(VizaType type);       // small
 Sprite GetTowerFrameSprite(Rarity rarity);     // the background of a card; None looks like Common

@@ -11,8 +11,7 @@ namespace Viza {
 class IScrollItemLogic {
  public:
   virtual ~IScrollItemLogic() = default;
-  /// `factor` is 1 in the middle of the view. It falls to 0 over a quarter of the view's length, or of the
-  /// smallest window's width if that is less.
+  /// `factor` is 1 in the middle of the view, and falls to 0 with the distance from there.
   virtual void OnUpdate(float /*factor*/) {}
   /// Called in each update in which the item is near the middle.
   virtual void OnItemViewed() {}

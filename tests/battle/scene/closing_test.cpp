@@ -20,7 +20,7 @@ class Closing : public PlayedGame {
   static YesNoPopup* Question() {
     return dynamic_cast<YesNoPopup*>(GameScene::Instance()->GetCurrentPopup());
   }
-  /// Quits the game as the window does, then starts it again and waits for the lobby.
+  /// Quits the game as if its window had been closed, then starts it again and waits for the lobby.
   void Restart() {
     ASSERT_TRUE(world->GetStage().Quits());
     world->GetStage().TellQuit();

@@ -64,8 +64,8 @@ TEST_F(Crowd, ABossUnderFireFlashesInAllItsColours) {
   EXPECT_EQ(seen, "rbwwrbwwrbww");
 }
 
-/// A monster is hit twice and dies. The second number waits until the first one has faded, and is then still
-/// shown. But if another monster has reused the dead one's object by then, the number would appear beside the
+/// A monster is hit twice and dies. The damage of the second hit is shown when the first number has faded.
+/// But if another monster has reused the dead one's object by then, the second number would appear beside the
 /// wrong monster, so it is dropped. It is also dropped if that other monster is removed at once because its
 /// values are invalid.
 TEST_F(Crowd, TheLastNumberIsShownWhileItsMonsterIsKnown) {

@@ -80,7 +80,7 @@ TEST_F(DungeonTest, AFloorThatIsDoneIsntCalledOpenAfterALoss) {
   EXPECT_TRUE(Shows(The<DungeonResultScreen>().Object(), Texts::loseText()));
 }
 
-/// Other dungeons don't show trophies, and show the partner only as a supporter.
+/// Unlike other dungeons, a clan's dungeon shows the trophies of both players.
 TEST_F(DungeonTest, AClanReadsWhoHasClearedItsDungeon) {
   battle->dungeon = {"CLAN001", 0};
   RoomClient::Instance().CurrentRoom()->LocalMember()->SetProperties({{"Off_Opp_trophy", 512}});

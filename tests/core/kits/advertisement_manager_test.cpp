@@ -22,7 +22,7 @@ class Advertisements : public OneWorld, public IAdvertisementScreen {
     };
     ads.ShowAdvertise("GachaKey", {note("success"), note("fail"), note("closed"), note("not shown")});
   }
-  /// Returns the events that the player and the caller have noticed since the last call.
+  /// Returns the messages and callbacks recorded in `trace`, and clears it.
   std::string Heard() { return std::exchange(trace, {}); }
 
   int spinners = 0;

@@ -164,8 +164,7 @@ TEST_F(GreetingTest, IsHeardToItsEndThoughItsSceneHasGone) {
   EXPECT_EQ(music().CurrentMusic(), "Main");
 }
 
-/// A player who returns in the last seconds of a duel must not hear the boss's music after the duel has
-/// ended.
+/// Music that is stopped while it waits for the greeting to end must not begin afterwards.
 TEST_F(GreetingTest, IsNotFollowedByWhatWasStoppedMeanwhile) {
   Frames(100);
   music().StopMusic(0.5f);

@@ -127,7 +127,7 @@ TEST_F(Drawing, GroupsFadeAsOnePiece) {
   EXPECT_EQ(At({50, 0}), "#000000");
 }
 
-/// SDL's software renderer can't blend premultiplied colours, like some graphics cards.
+/// Like some graphics cards, SDL's software renderer can't blend premultiplied colours.
 TEST_F(Drawing, GroupsFadeOnASimpleCard) {
   SceneObject& group = canvas.AddChild("Group");
   group.Add<CanvasGroup>().alpha = 0.5f;

@@ -43,7 +43,8 @@ class Turning : public testing::Test {
   std::minstd_rand m_random{1};
 };
 
-/// Pictures clipped by triangles are still painted by Pixman. This triangle contains the whole screen.
+/// Pixman paints pictures that are clipped by triangles. Here, the triangle contains the whole screen, so
+/// nothing is clipped.
 TEST_F(Turning, GivesPixmansPixels) {
   int seen = 0;
   for (int i = 0; i < 600; ++i) {

@@ -12,7 +12,7 @@
 namespace Engine {
 namespace {
 
-/// Closes the window on its third frame, as a player would.
+/// Sends SDL_QUIT in its third frame.
 class Closer : public Component {
  public:
   int frames = 0;
@@ -29,7 +29,7 @@ class Closer : public Component {
 
 bool IsFullScreen() { return SDL_GetWindowFlags(SDL_GetWindowFromID(1)) & SDL_WINDOW_FULLSCREEN; }
 
-/// Presses one key in each frame, then closes the window.
+/// Presses one key in each frame, then sends SDL_QUIT.
 class Typist : public Component {
  public:
   std::vector<SDL_Keysym> keys;
@@ -80,7 +80,7 @@ TEST_F(WindowTest, FillsTheScreenOnRequestAndWhenOpenedAgain) {
   EXPECT_TRUE(IsFullScreen());
 }
 
-/// Moves and resizes the window, then hides it and closes it.
+/// Moves and resizes the window, hides it, and then sends SDL_QUIT.
 class Mover : public Component {
  public:
   int frames = 0;

@@ -139,7 +139,7 @@ TEST_F(Animators, MoveWhatTheyNameAndBringItBack) {
     </Animator>)x");
   SceneObject &body = *object->Find("Body"), &icon = *object->Find("Body/Icon");
   animator.Play("Run");
-  // Immediately, so that no frame shows it without the animation.
+  // The animation applies at once, so that no frame shows the object without it.
   EXPECT_EQ(icon.Get<Image>()->colour, (Colour{1, 0, 0, 0}));
   Frames(2);
   EXPECT_TRUE(icon.OwnActive());

@@ -92,7 +92,7 @@ class TypedEvents : public OneWorld {
 };
 
 TEST_F(TypedEvents, TheKeyThatEndsASyllableFollowsIt) {
-  // Some input methods first report that composing has ended, others last.
+  // Some input methods report the end of composing before the text, others after it.
   const auto finish = [&](const char* text, bool saysFirst) {
     if (saysFirst) Composing("");
     Text(text);

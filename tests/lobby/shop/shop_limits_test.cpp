@@ -223,7 +223,7 @@ TEST_F(ShopLimits, ADealInItsLastSecondsBlamesNobody) {
   Grant(RewardType::Coin, 100);
   Click(0);
   ASSERT_EQ(Front(), "ShopDealPopup");
-  Wait(8);  // a loading screen would show a message by now
+  Wait(8);  // if a spinner covered the popup, it would show a message by now
   EXPECT_FALSE(ToastMessage::IsValueCreated() && ToastMessage::IsShown());
   EXPECT_FALSE(
       AllIn<PurchaseView>(FrontAs<ShopDealPopup>().Object())[0]->Object().GetBelow<Button>()->interactable);

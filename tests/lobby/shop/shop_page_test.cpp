@@ -201,7 +201,7 @@ TEST_F(ShopPage, DealsAreRenewedForAnAdvertisementThenForCoinsFourTimesADay) {
   EXPECT_EQ(player.dailyDeal->refreshCount, costs.size());
 }
 
-/// The quest begins while another page is open, and opens the shop.
+/// The quest begins while the player is on another page. Its button opens the shop.
 TEST_F(ShopPage, NewDealsAreFreeForTheQuestThatAsksForThem) {
   PlayerQuestSaga quests;
   for (const MainQuest& quest : TitleData::instance().questBundle().mainQuests) {

@@ -74,7 +74,7 @@ TEST_F(Kits, PushHasATokenAndPassesMessages) {
   EXPECT_NE(token, "");
 }
 
-/// The key is kept, so that the player has the same id each time.
+/// The player's key is stored, so they have the same id after signing in again.
 TEST_F(Kits, AProviderSignsWhatTheServicesGive) {
   SocialSignIn& google = SocialSignIn::Of(SocialProvider::Google);
   const auto signIn = [&] {

@@ -103,7 +103,7 @@ TEST_F(RoomTest, BothAgreeInTheEnd) {
   EXPECT_EQ(seenByB.Take(), "connected lobby joined");
   EXPECT_EQ(a.world.GetClock().RoomMilliseconds(), b.world.GetClock().RoomMilliseconds());
 
-  // Adds one to the current value, twice in a step
+  // Increases the current value twice within one step.
   for (int i = 0; i < 2; ++i) Write(a, 2, {Field(Hp(a, 2) + 1)});
   EXPECT_EQ(Hp(a, 2), 2) << "the writer should read its own value at once";
   EXPECT_EQ(Hp(b, 2), 0);

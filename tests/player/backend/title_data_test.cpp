@@ -71,7 +71,8 @@ TEST_F(TitleDataLoading, AreKeptOnTheDeviceForTheirPlayer) {
   EXPECT_EQ(known, 0);
 }
 
-/// Another account may sign in while the program is running, although the title data stays the same.
+/// The title data can force a revision for certain players. So a new sign-in may change the revision,
+/// although the title data stays the same.
 TEST_F(TitleDataLoading, ForceARevisionForWhoeverSignsIn) {
   World world({.virtualUtc = 1'700'000'000});
   const World::Scope scope(world);

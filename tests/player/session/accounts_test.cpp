@@ -121,7 +121,7 @@ TEST_F(SessionAccounts, AreLinkedAlsoWhenOnlyTheAnswerIsLost) {
   EXPECT_EQ(In(a, PlayFabAuthService::AuthType), Authtypes::Google);
 }
 
-/// The game ends before it receives the reply to the link. The next start notices the link.
+/// The reply to the linking request is lost, and the game ends. The next start must still recognise the link.
 TEST_F(SessionAccounts, StayWhenTheAnswerToALinkIsLost) {
   const std::string id = IdOf(a);
   In(a, [&] {
@@ -146,7 +146,7 @@ TEST_F(SessionAccounts, StayWhenTheAnswerToALinkIsLost) {
   EXPECT_EQ(IdOf(a), id) << "the key in the folder should open the account";
 }
 
-/// If a way of signing in fails, there may still be an account behind it.
+/// The provider may only fail for a while, so the game must not create another account.
 TEST_F(SessionAccounts, AreNotReplacedWhileTheirProviderFails) {
   const std::string id = IdOf(a);
   In(a, [&] { Auth(a).LoginGoogle(true); });
@@ -171,7 +171,8 @@ TEST_F(SessionAccounts, AreNotReplacedWhileTheirProviderFails) {
   EXPECT_EQ(IdOf(a), id);
 }
 
-/// The device opens another account, which the player has used in between.
+/// Google opens the first account, and the device opens the second one. Even if the game has lost the stored
+/// sign-in method, it must open the account that was played last.
 TEST_F(SessionAccounts, AreFoundAgainWhenNobodyKnowsWhatOpenedThem) {
   const std::string id = IdOf(a);
   LinkAndLeave();

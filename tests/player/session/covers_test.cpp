@@ -10,7 +10,7 @@
 namespace Viza {
 namespace {
 
-/// The player is waiting while a cover hides the screen.
+/// The player is waiting while something blocks the screen.
 class Covers : public InTheLobby {
  protected:
   using Uncover = std::function<void()>;

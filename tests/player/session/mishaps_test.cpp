@@ -70,7 +70,8 @@ class Mishaps : public TwoSessions, public testing::WithParamInterface<std::tupl
       session.JustTryToReconnectToPhoton();
     });
   }
-  /// Returns the room of the battle that the player is in, or an empty text if it hasn't begun.
+  /// Returns the name of the room in which the player's battle takes place, or an empty text if they aren't
+  /// in a battle.
   static std::string BattleOf(const Player& player) {
     return In(player, [&]() -> std::string {
       const Room* room = RoomClient::Instance().CurrentRoom();

@@ -63,7 +63,7 @@ TEST_F(Mailbox, APrizeIsTakenOnceAndCounted) {
 }
 
 TEST_F(Mailbox, AChestTellsWhatItHolds) {
-  for (const char* id : {"rare", "4001"}) {  // mail about a season's track uses the shop's IDs, such as 4001
+  for (const char* id : {"rare", "4001"}) {  // a chest of the garage, and one of the shop
     ShowRewardInfo(Open({}).Object(), MailReward{.type = RewardType::Chest, .chestId = id});
     EXPECT_TRUE(dynamic_cast<ChestInfoPopup*>(Spotlight::sceneCommand()->GetCurrentPopup())) << id;
     Spotlight::sceneCommand()->CloseCurrentPopup();

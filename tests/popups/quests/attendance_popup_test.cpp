@@ -18,7 +18,8 @@ namespace {
 
 class Calendar : public InTheLobby {
  protected:
-  /// Marks all towers as removed from the deck. So the lobby doesn't suggest to add one from the day's chest.
+  /// Marks all towers as removed from the deck, so that the lobby doesn't suggest adding one from the day's
+  /// chest.
   Calendar() {
     for (const auto& [type, name] : kValues<VizaType>) PlayerDataManager::instance().TakeOutOfDeck(type);
   }

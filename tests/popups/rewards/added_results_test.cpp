@@ -70,7 +70,7 @@ TEST_F(Rewards, SeveralTowersComeTogether) {
   EXPECT_FALSE(Scene().GetCurrentPopup());
 }
 
-/// Rewards that are claimed in the meantime must wait, too.
+/// Rewards that are claimed while others are being shown must wait, too.
 TEST_F(Rewards, WaitForTheOneBefore) {
   using enum Emoticon::Types;
   Win({Cards(VizaType::Fire), {.kingTowers = {{KingTowerType::Iron, 1}}}, Emotion(girl_1), Emotion(girl_2)});

@@ -27,7 +27,7 @@ TEST(GameResultRewards, CrownsCountOnlyWhileASeasonRuns) {
   }
 }
 
-/// Partners have the same outcome, and don't win against each other. Duels with friends don't count.
+/// Games with a partner and duels with friends aren't counted as wins or defeats.
 TEST(GameResultRewards, OnlyDuelsWithStrangersAreVictoriesAndDefeats) {
   using enum BattleOutcome;
   const struct {

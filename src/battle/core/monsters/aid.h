@@ -20,9 +20,10 @@ class Aid : public NetworkObject {
   bool Active() const { return active; }
   float RemainedSec() const { return remainedSec; }  // seconds until it ends; 0 before its start
   FieldPosition TargetPos() const { return dstPos; }
-  /// Null for aids that aren't reported.
+  /// The aid's name in the snapshots for bots, or null.
   virtual const char* AidName() const { return nullptr; }
-  /// The board that a reported aid affects, as seen from the side that has the aid in `Support`.
+  /// The board that the aid affects, as seen from the side that has the aid in `Support`. Only "Self" and
+  /// "Other" are reported.
   virtual const char* Target() const { return "Other"; }
 
   // ---- For the view

@@ -116,7 +116,8 @@ void FieldAid::ShowArrival(const char* sound, const char* effect) const {
   if (effect) ShowEffect(effect, m_to);
 }
 
-/// The projectile rests for a moment. Then it flies in a curve, while it grows and shrinks again.
+/// Returns the projectile's current position and size. It rests for a moment, then flies in a curve while it
+/// grows and shrinks again.
 Aid::Flight FieldAid::GetFlight() const {
   if (!active || !m_hasBegun) return {};
   const Look look = GetLook();

@@ -14,8 +14,8 @@ class NormalTowerBase;
 /// Only the client that controls the die's board makes the change.
 class FieldAid : public Aid {
  public:
-  // Call these on the client where the dice were merged or the obstacle broke. StartToKill, StartToCure and
-  // StartChange aim at a random die of the other side.
+  // These functions create an aid on all clients. StartToKill, StartToCure and StartChange aim at a random
+  // die of the other side.
   static void StartToKill(FieldPosition from, Player& player);
   static void StartToCure(FieldPosition from, Player& player);
   /// Aims at random dice of the player's own board, at most two. Skips Blenders and dice that have all pips.

@@ -30,7 +30,7 @@ class Monster : public NetworkObject {
   virtual void OnFixedStep();
   virtual void OnFrame(float frameTime);  // updates the position and checks for the end of the path
 
-  // ---- Hits. The damage number appears above `position`.
+  // ---- Hits
   void Damage(std::int64_t damage, Vec2 position, bool isCritical, VizaType attByNormalTower,
               Player* attByPlayer) {
     Damage(damage, position, isCritical, attByNormalTower, KingTowerType::None, attByPlayer);
@@ -49,13 +49,13 @@ class Monster : public NetworkObject {
   // ---- The monster's end
   virtual void Kill(Player* attByPlayer) { Finish(true, attByPlayer); }
   void Remove() { Finish(false, nullptr); }
-  /// If `needAddSP` is true, `finishedPlayer` gets the summon points. If `finishedPlayer` is null, the
-  /// attacked side gets them.
+  /// Marks the monster as dead; the master also removes it. If `needAddSP` is true, `finishedPlayer` gets the
+  /// summon points. If `finishedPlayer` is null, the attacked side gets them.
   void Finish(bool needAddSP, Player* finishedPlayer);
 
   // ---- Debuffs
-  /// Returns true if a living monster didn't have the debuff yet. Has no effect if the debuff already has
-  /// `maxStack` stacks, or if a new stun comes too soon after the last one.
+  /// Applies the debuff on the master, unless it already has `maxStack` stacks or a new stun comes too soon
+  /// after the last one. Returns true if a living monster didn't have the debuff yet.
   bool ApplyDebuff(Player& applier, DebuffTrait trait, DebuffParameters parameters, int maxStack,
                    bool needToAccumulateDotCount = false);
   const Debuff* FindDebuff(DebuffTrait trait) const;

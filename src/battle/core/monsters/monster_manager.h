@@ -46,7 +46,7 @@ class MonsterManager {
   // detects the end.
   void StartWave(int tick);
   void InWave();      // called in each step of a wave
-  void InWaveCoop();  // replaces InWave in co-op and dungeons, where late waves have stronger monsters
+  void InWaveCoop();  // replaces InWave in co-op and dungeons
   void StartBoss();
   void InBoss();  // called in each step of a boss round
   void Clear();

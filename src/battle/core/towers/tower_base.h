@@ -75,7 +75,7 @@ class TowerBase : public Referable, public IBulletOwner {
 
   bool IsCreated() const { return ownTick >= waitingCreationTickCount; }
   virtual bool IsCreatedAndReady() const { return IsCreated(); }
-  /// A number for the snapshots that bots receive. Its meaning depends on the kind.
+  /// A number that snapshots of the battle contain. Its meaning depends on the kind.
   virtual double State() const { return 0; }
 
   int classLevel = 1;
@@ -102,7 +102,7 @@ class TowerBase : public Referable, public IBulletOwner {
       if (ascending[i]->IsActive() && ascending[i]->IsAlive() && suits(*ascending[i])) return ascending[i];
     return nullptr;
   }
-  /// Returns the number of shots in this tick, if one is due every `interval` ticks. Calculated from the
+  /// Returns how many shots are due in this tick, with one shot every `interval` ticks. Calculated from the
   /// tower's age, so that rounding errors don't add up.
   int ShotsInThisTick(float interval) const {
     if (ownTick <= 0) return 0;
@@ -112,7 +112,8 @@ class TowerBase : public Referable, public IBulletOwner {
 
   std::int64_t PerSecond(double damage, int powerUp) const;
 
-  /// Skips the periods of an effect that have already passed, so that an old tower doesn't repeat them.
+  /// Reduces `ownTick` by the periods of an effect that have already passed, so that an old tower doesn't
+  /// repeat them.
   void StartWithinPeriod(int ticks) { ownTick = ticks > 0 ? std::max(0, ownTick) % ticks : ownTick; }
   float ShareOfPeriod(int begin, int ticks) const {
     return std::clamp(static_cast<float>(ownTick - begin) / static_cast<float>(ticks), 0.0f, 1.0f);

@@ -29,8 +29,8 @@ struct VizaLook {
   // The phase at which each light on its rim begins to blink, 0 to 1. Empty if it has no lights.
   std::span<const float> lights;
   float lightsSpeed = 1;
-  // Lines from the die to the neighbour that the player sees on its right or below it. For crosses, lines
-  // along the whole pattern.
+  // Whether a line connects the die to the neighbour that the player sees on its right or below it. For Cross
+  // and RedCross dice, whether the lines through their pattern are drawn.
   bool horizontal = false, vertical = false;
   std::span<const Vec2> satellites;  // in world coordinates
   const Vec2* beam = nullptr;        // start and end of its laser beam in world coordinates, or null

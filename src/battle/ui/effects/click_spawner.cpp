@@ -9,7 +9,7 @@ namespace Viza {
 
 REGISTER_COMPONENT(ClickSpawner);
 
-/// Returns the position where a mouse button was released or the first finger touched the screen.
+/// Returns the position where the primary mouse button was released or the first finger touched the screen.
 static std::optional<Vec2> FindClick(const Input& input) {
   if (input.primaryUp) return input.mouse;
   if (!input.touches.empty() && input.touches[0].began) return input.touches[0].position;

@@ -43,8 +43,8 @@ void EffectText::Play(const Cue& cue) {
   Object().SetLocalPosition(Pixels(m_monster->Position()) + m_offset);
 }
 
-/// Moves the number of a gain to where it is visible. Paths run along the edge of the screen, which would cut
-/// it off, and between the paths of a duel the counters of killed monsters would cover it.
+/// Moves the number of a gain to where it is visible. Near a path, the edge of the screen may cut it off.
+/// Between the two paths of a duel, the counters of killed monsters would cover it.
 void EffectText::StayOnScreen() {
   constexpr float kMost = 440, kOwnRoad = 90, kBelowCounters = -128;
   const Vec2 place = Object().LocalPosition();

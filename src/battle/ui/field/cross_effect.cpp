@@ -11,8 +11,7 @@
 
 namespace Viza {
 
-/// Draws the lines of Cross and RedCross dice, below the dice. All lines on the field cycle through the same
-/// colours.
+/// Draws the lines of Cross and RedCross dice, below the dice. All of these lines change colour together.
 class CrossEffect : public FieldGraphic {
  public:
   void OnFrame() override {

@@ -6,8 +6,8 @@ namespace Viza {
 
 class Battle;
 
-/// The ground of a battle, or the landscape behind the lobby. A wide window also shows pictures on both
-/// sides. `colour` isn't drawn; covered dice are tinted with it.
+/// The ground of a battle, or the landscape of the lobby. A wide window also shows pictures on both sides.
+/// `colour` isn't drawn; covered dice are tinted with it.
 class FieldGround : public Graphic {
  public:
   void OnCreated() override;

@@ -6,8 +6,8 @@
 
 namespace Viza {
 
-/// An obstacle on a slot, with the item that it contains. A steel block also shows how many pips the dice
-/// merged beside it need to break it.
+/// An obstacle on a slot, with the item that it contains. A steel block also shows a number: it breaks when
+/// two dice with that many pips are merged beside it.
 class GimmickView : public ViewOf<GimmickBase> {
  public:
   void Show(const GimmickBase& gimmick) override {

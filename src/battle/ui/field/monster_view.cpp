@@ -36,8 +36,8 @@ static bool HasRoomForNumber(const Monster& monster) {
 }
 
 /// A monster with its hit points on the body, and a gauge at its feet that stays readable in a crowd. A hit
-/// flashes the monster white, and lights the area behind it, so that no number is covered. During many hits
-/// it flickers, so that it can still be recognised.
+/// makes the monster flash. During many hits, monsters other than bosses flash with pauses, so that they can
+/// still be recognised.
 class MonsterView : public ViewOf<Monster> {
  public:
   void OnEnabled() override {
@@ -55,7 +55,7 @@ class MonsterView : public ViewOf<Monster> {
   void Show(const Monster& monster) override {
     if (m_path != monster.PoolPath()) Dress(monster);
     Object().SetLocalPosition(Pixels(monster.Position()));
-    Object().depth = -monster.distance;  // monsters that are ahead cover the others, including their numbers
+    Object().depth = -monster.distance;  // monsters that are ahead cover the others
     Object().scale = Vec2{1, 1} * (monster.bodySize * m_size);
     // Depends on the distance, so that a monster that is held doesn't sway.
     m_sway = 0.05f * std::sin(monster.distance * 16);
@@ -104,7 +104,7 @@ class MonsterView : public ViewOf<Monster> {
     light->Object().SetActive(isOn);
   }
 
-  // ---- Hit points: the number and the gauge react to each change, then return to normal
+  // ---- Hit points: the number and the gauge animate each change
 
   void UpdateHpView(const Monster& monster) {
     hpText->SetNumber(monster.HP);
@@ -142,7 +142,7 @@ class MonsterView : public ViewOf<Monster> {
 
   Ref<SceneObject> body, virus;
   Ref<SpriteRenderer> picture, flash, light, iceCover;
-  Ref<BossHitFlash> bossFlash;             // only for bosses, instead of the light
+  Ref<BossHitFlash> bossFlash;             // only for bosses, instead of `ShowFlash`
   Ref<SpriteRenderer> greenSprite;         // the filled part of the gauge
   std::vector<Ref<SpriteRenderer>> signs;  // icons of its debuffs
   Ref<WorldText> hpText;

@@ -26,7 +26,7 @@ class VizaView : public ViewOf<NormalTowerBase> {
   void ShowRainbow(bool isOn);
   void ShowMotion(const Player& side, const VizaLook& look);
 
-  Ref<SceneObject> body;   // moved by the animations of creations and merges
+  Ref<SceneObject> body;   // moved by the die's animations, such as a merge
   Ref<SceneObject> motif;  // the emblem, which turns or beats for some kinds
   Ref<SceneObject> cannon;
   Ref<SpriteRenderer> face, emblem, glow, barrel;

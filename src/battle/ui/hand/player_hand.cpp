@@ -19,7 +19,7 @@ void PlayerHand::OnFrame() {
   if (side == Owner::Opponent) return;
   int highest = kLeastForCrown;
   for (const Ref<HandCard>& card : dices) highest = std::max(highest, card->FieldCount());
-  // In a tie, all of them wear the crown.
+  // In a tie, several cards wear the crown.
   for (const Ref<HandCard>& card : dices) card->ShowMVP(card->FieldCount() == highest);
 }
 

@@ -4,7 +4,7 @@
 
 namespace Viza {
 
-/// Shows which wave two partners have reached, and how many tickets it brings.
+/// Shows which wave two partners have reached, and how many tickets they get for it.
 class CoopGameInfo : public BattleWidget {
  public:
   void OnFrame() override;

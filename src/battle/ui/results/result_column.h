@@ -9,7 +9,8 @@ class Player;
 class ResultStreakIcon;
 class VizaSet;
 
-/// A player of a finished game, with the deck, and with trophies that count to their new number.
+/// Shows a player of a finished game with their deck and trophies. The trophies count up or down to the new
+/// number.
 class ResultColumn : public Component {
  public:
   void Show(const Player& player);

@@ -26,7 +26,7 @@ class ResultScreen : public BattleWidget {
   void PreviewLost();
   void PreviewVoid();
 
-  // ---- Called by the animation
+  // ---- Called by the animation, except `ShowConfirm`
   void PlayWinMusic();
   void PlayLoseMusic();
   void ShowDetail();
@@ -34,7 +34,7 @@ class ResultScreen : public BattleWidget {
   void ChangeDetailText();
   void ShowConfirm() { animator->SetBool("ShowConfirm", true); }
 
-  // ---- Called by its buttons
+  // ---- Called by the buttons and by UIBattleRankResult
   void ShowStat();
   void ShowRank();  // shows the league if the player has risen in it, otherwise leaves
   void Leave();

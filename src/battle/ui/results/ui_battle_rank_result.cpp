@@ -9,7 +9,7 @@ namespace Viza {
 
 REGISTER_COMPONENT(UIBattleRankResult);
 
-// The functions called by the animation change the cached ranks, and `Show` displays them.
+// The functions called by the animation change the cached ranks and points, and `Show` displays them.
 
 void UIBattleRankResult::Setup() {
   Object().SetActive(true);

@@ -42,7 +42,8 @@ class UIBattleStatResult : public BattleWidget, public IBattlePanel {
             SetMode, Close, PlayGraphBarSound, Stop, Preview)
 };
 
-/// Stores for the lobby how much damage the towers of a duel have done.
+/// Stores in PlayerCache the damage of the opponent's towers, and the tower of either side with the most
+/// damage.
 void RememberTowers(const Player& player, const Player& opponent);
 /// Returns the tower with the most damage in a duel, and its damage. In a tie, the last slot wins, and in the
 /// same slot the opponent's tower.

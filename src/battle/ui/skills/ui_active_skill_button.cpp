@@ -36,7 +36,7 @@ void UIActiveSkillButton::OnClickSkill() {
   KingTowerBase* king = Caster();
   if (!king) return;
   const int now = GetBattle()->GSM->GameTimestamp();
-  // The skill is active or recharging.
+  // The button shakes while the skill is active or recharging.
   if (!king->CanUseFirstSkill(now)) return refusal->SetTrigger("Shake");
   PlaySound(king->TryCastFirstSkill(now) ? "Button" : "Error1");
 }

@@ -10,7 +10,7 @@
 namespace Viza::Functions {
 namespace {
 
-// ValidateNickName doesn't check this, because clients also call it while the player is typing.
+// ValidateNickName accepts shorter names, because clients also call it while the player is typing.
 constexpr int kShortest = 3;
 
 bool IsNickname(const std::string& name) {

@@ -20,8 +20,8 @@ BOOST_DESCRIBE_STRUCT(LoginRecord, (), (lastLogin, lastVisit, hasNews, leftDay))
 
 inline constexpr std::string_view kLoginRecord = ".login";
 
-/// Call it before each server function. The first one of a day counts as a visit, even if the game has stayed
-/// open.
+/// Call it before each server function. The first call of a day counts as a visit, even if the game has
+/// stayed open.
 void CountVisit(FunctionCall& call);
 
 }  // namespace Viza

@@ -5,8 +5,7 @@
 namespace Viza::Functions {
 namespace {
 
-/// Sets up the account. Repeated calls change nothing: a client that gets no reply for a long time sends the
-/// request again.
+/// Sets up the account. Repeated calls change nothing.
 NoReply Answer(FunctionCall& call, const Register& device) {
   if (call.account.ReadText(PlayerDataKey::Register)) return {};
   BeginAccount(call, ReadLanguage(device.Language).value_or(VimoLanguage::English));

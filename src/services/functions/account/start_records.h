@@ -4,7 +4,7 @@
 
 namespace Viza {
 
-/// The language with this decimal number; empty if there is none.
+/// Returns the language whose number this text contains; empty if there is none.
 std::optional<VimoLanguage> ReadLanguage(std::string_view number);
 
 /// Adds the records that a player starts with, if they are missing. Also saves that the account's records

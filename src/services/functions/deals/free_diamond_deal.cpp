@@ -10,7 +10,8 @@ namespace Viza::Functions {
 namespace {
 
 constexpr int kClaimsPerDay = 5;
-constexpr int kDiamonds = 10;  // constant, because the client adds the amount in the renewed record
+// Always the same, because the client credits the amount in the renewed deal.
+constexpr int kDiamonds = 10;
 constexpr int kPause = 3'600;
 
 /// Renews the deal if a new day has begun. `updatedAt` always increases, because it identifies a claim.

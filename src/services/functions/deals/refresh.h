@@ -9,8 +9,7 @@
 
 namespace Viza {
 
-/// Whether a deal's offers must be renewed. This includes incomplete deals, which the client would request
-/// again immediately.
+/// Whether a deal's offers must be renewed, because their time is over or some are missing.
 template <class Deal>
 bool IsDue(const FunctionCall& call, const Deal& deal, std::size_t offers) {
   return deal.nextRefreshTimestamp <= call.now || deal.deals.size() < offers;

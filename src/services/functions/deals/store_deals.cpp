@@ -87,7 +87,7 @@ BonusPromotionNews Answer(FunctionCall& call, const CheckBonusPromotion&) {
 }
 ANSWERS(CheckBonusPromotion)
 
-/// Refuses if the package can't be shown for this tower.
+/// Checks whether the client may show the package for this tower, and refuses if not.
 NoReply Answer(FunctionCall& call, const CheckSupportPackageLegend1& asked) {
   const auto& packages = TitleData::instance().garage().supportPackages;
   if (std::ranges::count(packages, asked.ProductId, &GarageSupportPackage::productId) == 0)

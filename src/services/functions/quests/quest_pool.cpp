@@ -51,7 +51,7 @@ int ChancesLeft(const FunctionCall& call, NewQuestFrequencyType frequency, NewQu
       const auto eachDay = std::ssize(TitleData::instance().garage().misc.coinForRefreshDailyDeal);
       return static_cast<int>(eachDay) * (1 + later) - RenewalsToday(call);
     }
-    // Later levels take months, so this quest is only for players who are close to the next one.
+    // Reaching a higher level can take months, so only players who are close to the next one get this quest.
     case NewQuestType::AchieveLevel: {
       constexpr int kGamesADay = 3;
       return GamesToNextLevel(call) <= kGamesADay * (1 + later);

@@ -12,8 +12,8 @@ struct PlayerGameProgress;
 Checked<QuestSet> CheckQuests(FunctionCall& call, NewQuestFrequencyType frequency);
 void KeepQuests(FunctionCall& call, NewQuestFrequencyType frequency, const QuestSet& set);
 
-/// Renews the quests that expired before a battle began. So the battle counts for the new ones, even if the
-/// game hasn't requested them yet.
+/// Renews the quests that expired before a battle began, in case the client hasn't requested new ones yet. So
+/// the battle counts for the new quests.
 void RenewForBattle(FunctionCall& call, std::int64_t begunAt);
 /// Sends by mail the rewards of quests that expired during the battle that completed them, because the player
 /// can't claim them any more. `before` is the player's progress before the battle.

@@ -15,8 +15,8 @@ namespace {
 constexpr int kKeptTrophies = 5'000;  // a player loses half of the trophies above this
 constexpr std::string_view kLastReset = ".season_reset", kLeftSeasons = ".left_seasons";
 
-/// Saves that the player leaves their season. Returns whether entering `season` costs trophies. It doesn't if
-/// the player has been in that season before, or in a later one, because the system's clock was wrong.
+/// Saves that the player leaves their season. Returns whether entering `season` costs trophies. It costs none
+/// if the player was already in that season or a later one, which happens if the system's clock was wrong.
 bool LeaveFor(FunctionCall& call, int season) {
   const int last = call.account.Read<PlayerData_Season>(PlayerDataKey::season).Number;
   auto left = call.account.Read<std::vector<int>>(kLeftSeasons);

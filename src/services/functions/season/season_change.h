@@ -9,8 +9,8 @@ namespace Viza {
 
 bool IsRunning(const Season& season);
 
-/// Whether the player's season was running at this Unix second. It may be over although the player hasn't
-/// entered the next one.
+/// Whether the player's season was running at this Unix second. Players stay in a season after its end, until
+/// they enter the next one.
 bool RanAt(const PlayerData_Season& player, std::int64_t time);
 /// Whether the player had a pass at that time. A pass ends with its season, even if the player hasn't entered
 /// the next one.

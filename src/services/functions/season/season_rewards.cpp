@@ -35,7 +35,7 @@ GrantedReward Answer(FunctionCall& call, const EarnSeasonReward& asked) {
   const SeasonTier& tier = season.tiers[static_cast<std::size_t>(asked.tierIndex)];
   const int reward = asked.isQuori ? tier.quoriReward : tier.freeReward;
   GrantedReward granted = GrantShopReward(call, reward);
-  // The client shows the chest with this id under the same name as in the season's track.
+  // With this id, the client shows the chest under the same name as in the season's track.
   granted.chestId = ForLetter(reward).chestId;
   return granted;
 }

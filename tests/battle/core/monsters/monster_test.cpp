@@ -31,7 +31,7 @@ TEST_F(MonsterTest, WhatSlowsItHasItsLimits) {
     const auto apply = [&](DebuffTrait trait, DebuffParameters parameters) {
       monster.ApplyDebuff(side, trait, parameters, 1);
     };
-    if (c.slow > 0) {  // each debuff alone slows by half at most, so the limit of their sum needs two
+    if (c.slow > 0) {  // one debuff slows by half at most, so it takes two to exceed the limit of their sum
       apply(DebuffTrait::Blizzard, {.dotCount = static_cast<int>(c.slow / 0.05f + 0.5f)});
       apply(DebuffTrait::Frozen, {});
     }

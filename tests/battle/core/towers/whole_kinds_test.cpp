@@ -47,7 +47,7 @@ TEST_F(WholeKindsTest, LackNothing) {
   }
 }
 
-/// Panels show these numbers with the text and the picture of their type.
+/// Panels show the numbers of a tower, each with the text and the picture of its AdditionalType.
 TEST_F(WholeKindsTest, NameTheirNumbers) {
   for (const auto& [type, name] : kValues<AdditionalType>) {
     if (type == AdditionalType::None) continue;

@@ -9,7 +9,7 @@ namespace {
 
 /// When it is dragged onto a die of another kind with equal pips, it removes that die and takes its place.
 /// All Blenders of a player share a count of the pips of the dice onto which they were dragged. Once the
-/// count reaches four, the next such move also adds a pip to one or two other dice.
+/// count reaches four, the next Blender that is dragged onto a die also adds a pip to one or two other dice.
 class Blender : public NormalTowerBase {
   enum BlendMode { NORMAL_MODE, OVER_CHARGE_MODE };
   static constexpr int OVER_CHARGE_POINT = 4;

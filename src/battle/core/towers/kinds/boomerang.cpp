@@ -59,7 +59,7 @@ class Boomerang : public ProjectileTower {
       head.currentDamage = static_cast<std::int64_t>((1 - ValueOf(DamageReductionRate(), powerUp)) *
                                                      static_cast<float>(head.currentDamage));
     Monster* next = ordered.back();
-    // The target is the foremost monster. Bounce back to the last one in range.
+    // If the target itself is the foremost monster, bounce back to the rearmost one in range.
     if (next == &target)
       for (Monster* one : player->MonsterManager.LineFrom(target)) {
         if ((one->Position() - target.Position()).Length() >= Constants::boomerangRicochetRange) break;

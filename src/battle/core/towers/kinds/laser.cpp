@@ -99,7 +99,7 @@ void Laser::LogicCreature() {
 }
 
 /// Aims at the foremost monster. On a client that isn't master, the messages about a beam and about the death
-/// of its target may arrive together. The beam is then aimed at where the target was one tick ago.
+/// of the last monster may arrive together. The beam is then aimed at where that monster was one tick ago.
 void Laser::TakeAim() {
   const auto& ordered = player->MonsterManager.OrderedMonstersByDistance();
   if (ordered.empty()) {
@@ -122,9 +122,9 @@ void Laser::AttackWithLaser() {
   ProcessDamage();
 }
 
-/// Sets the end of the beam to where it meets the path in this direction. It may cross a partner's path
-/// twice; then the crossing closest to the previous end of the beam is used. Returns false if the beam misses
-/// the path.
+/// Sets the end of the beam to where a beam in the given direction meets the path. A partner's path may be
+/// crossed twice; then the crossing closest to the end of `direction` is used. Returns false if the beam
+/// misses the path.
 bool Laser::PointTo(Vec2 direction) {
   constexpr float kFurther = 10;
   float apart = kFurther;

@@ -32,7 +32,8 @@ class ProjectileTower : public NormalTowerBase {
   /// Makes the projectile fly on from the monster that it has hit. Sets the bullet's owner, source and
   /// colour; the caller sets the other values.
   void FlyOn(Head& head, const Monster& from, BulletLogic bullet);
-  /// Returns the next monster behind the target on the path, or null if it is further away than `range`.
+  /// Returns the next monster behind the target on the path. Null if there is none, or if it is further away
+  /// than `range`.
   Monster* NextBehind(const Monster& target, float range) const;
 
  private:

@@ -5,7 +5,7 @@
 namespace Viza {
 namespace {
 
-/// Does no damage itself. When an infected monster dies, it leaves a cloud that damages other monsters.
+/// Does no damage itself. Monsters that it has hit leave a harmful cloud when they die.
 class Virus : public SpreadingTower {
  public:
   Virus() : SpreadingTower(DebuffTrait::Virus) {}
