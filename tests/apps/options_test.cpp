@@ -21,7 +21,7 @@ std::pair<std::string, int> RunProgram(const std::string& command,
   return {said, pclose(output)};
 }
 
-TEST(Programs, NameAnOptionThatTheyDontKnow) {
+TEST(Programs, ReportUnknownOptions) {
   for (const std::string program : {"game", "services", "bot", "simulate", "picture"}) {
     const auto [said, code] = RunProgram(program + " --servces http://localhost");
     EXPECT_NE(said.find("--servces"), std::string::npos) << program << ": " << said;
@@ -30,7 +30,7 @@ TEST(Programs, NameAnOptionThatTheyDontKnow) {
   }
 }
 
-TEST(Programs, RefuseWhatWouldDoNothing) {
+TEST(Programs, RefuseOptionsWithoutEffect) {
   for (const std::string call : {"simulate --duels 1 --person beginner", "simulate --duels 1 --games 3",
                                  "simulate --duels 1 --set none", "simulate --level 7 --trophy 100",
                                  "simulate --show-decks 1 --duels 1", "services --ban NOBODY --port 0"}) {
@@ -39,7 +39,7 @@ TEST(Programs, RefuseWhatWouldDoNothing) {
   }
 }
 
-TEST(Programs, NameANumberThatNoMemoryHolds) {
+TEST(Programs, ReportNumbersThatAreTooLarge) {
   for (const std::string option : {"--duels", "--careers", "--games"}) {
     const std::string said = RunProgram("simulate " + option + " 1000000000").first;
     EXPECT_TRUE(said.starts_with(option)) << said;
@@ -54,7 +54,7 @@ TEST(Programs, KeepThePlayDataOfEachRun) {
   EXPECT_EQ(std::count_if(begin(all), end(all), [](const auto& file) { return file.is_regular_file(); }), 2);
 }
 
-TEST(Programs, ShutPlayersOut) {
+TEST(Programs, ReportInvalidBans) {
   const TemporaryFolder data;
   const std::string ban = "services --data " + data.path.string() + " --ban ";
   const std::pair<std::string, std::string_view> mistakes[] = {

@@ -109,7 +109,7 @@ TEST_F(HostileNews, NeitherBreakNorStopABattle) {
 }
 
 /// B can't turn the clock back for players in the battle, nor for those who rejoin it.
-TEST_F(HostileNews, SetNobodysClockBack) {
+TEST_F(HostileNews, DoNotTurnBackTheClock) {
   StartGame();
   Play(10);
   const int before = In(a, [&] { return BattleOf(a).GSM->GameTimestamp(); });
@@ -124,7 +124,7 @@ TEST_F(HostileNews, SetNobodysClockBack) {
   EXPECT_EQ(room.Properties().Get<RoomTable>("pause").Get<int>("pt"), 0);
 }
 
-TEST_F(HostileNews, MakeNoPauseLonger) {
+TEST_F(HostileNews, DoNotExtendAPause) {
   StartGame();
   Play(10);
   In(a, [&] {

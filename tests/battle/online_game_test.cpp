@@ -42,7 +42,7 @@ TEST_F(OnlineGame, ADuelHasOneResult) {
   EXPECT_GT(result.Get<std::int64_t>("loserMaxDPS"), 0);
 }
 
-TEST_F(OnlineGame, BothHearOnceOfTheStartAndOfTheWatchedEnd) {
+TEST_F(OnlineGame, BothClientsStartOnceAndCompleteTheEnd) {
   StartGame();
   int started = 0;
   for (TwoWorlds::Player* player : {&a, &b})
@@ -64,7 +64,7 @@ TEST_F(OnlineGame, BothHearOnceOfTheStartAndOfTheWatchedEnd) {
 }
 
 /// A client that has stopped must not become master again, however bad the other client's connection is.
-TEST_F(OnlineGame, IsNotHandedBackToWhoHasFallenAsleep) {
+TEST_F(OnlineGame, StoppedClientDoesNotBecomeMasterAgain) {
   StartGame();
   Play(10);
   In(a, [] { RoomClient::Instance().lag = {.delay = 600}; });
@@ -93,14 +93,14 @@ TEST_F(OnlineGame, HasOneResultAlsoWhenBothGiveUpAtOnce) {
   ExpectOneResult();
 }
 
-TEST_F(OnlineGame, TheNextMasterTellsWhoHasFallen) {
+TEST_F(OnlineGame, NewMasterReportsADefeat) {
   ExpectEndAfter([this] {
     BattleOf(a).Player.HP = 0;
     BattleOf(a).Player.TellChanges();
   });
   EXPECT_FALSE(result.Get<bool>("isSurrender"));
 }
-TEST_F(OnlineGame, WhoHasStayedWinsWhenBothFallAtOnce) {
+TEST_F(OnlineGame, ConnectedPlayerWinsWhenBothKingsFall) {
   StartGame();
   Play(30);
   In(b, [] { RoomClient::Instance().Disconnect(); });
@@ -113,12 +113,12 @@ TEST_F(OnlineGame, WhoHasStayedWinsWhenBothFallAtOnce) {
   EXPECT_EQ(result.Get<std::string>("winner"), a.userId);
   EXPECT_FALSE(result.Get<bool>("isDraw"));
 }
-TEST_F(OnlineGame, TheNextMasterTellsWhoHasGivenUp) {
+TEST_F(OnlineGame, NewMasterReportsASurrender) {
   ExpectEndAfter([this] { BattleOf(a).GSM->SetGameStateEnd(); });
   EXPECT_TRUE(result.Get<bool>("isSurrender"));
 }
 
-TEST_F(OnlineGame, WhoeverHasLeftIsStillNamedInTheResult) {
+TEST_F(OnlineGame, OpponentsNameAndHandAreKeptAfterLeaving) {
   StartGame();
   Play(10);
   In(b, [] { RoomClient::Instance().LeaveRoom(); });
@@ -132,7 +132,7 @@ TEST_F(OnlineGame, WhoeverHasLeftIsStillNamedInTheResult) {
 
 /// Closing the window gives up a duel if the server runs inside the game, because then the player's place
 /// can't be kept. A separate server keeps it.
-TEST_F(OnlineGame, WhoeverClosesADuelThatNobodyKeepsGivesItUp) {
+TEST_F(OnlineGame, ClosingAGameWithItsOwnServerSurrenders) {
   StartGame();
   Play(10);
   const auto close = [&] {

@@ -89,7 +89,7 @@ class RecordedRuns : public ::testing::Test {
   }
 };
 
-TEST_F(RecordedRuns, GoAsTheyWent) {
+TEST_F(RecordedRuns, MatchTheRecordings) {
   using enum VizaType;
   const Game games[] = {{.hand = {Fire, Growth, Combo, Ninja, Boomerang},
                          .opponentHand = {Reactor, Landmine, Summoner, Virus, Web}},
@@ -121,7 +121,7 @@ TEST_F(RecordedRuns, GoAsTheyWent) {
   }
 }
 
-TEST_F(RecordedRuns, GoStepForStepTheSameAtEachFrameRateAndWithPictures) {
+TEST_F(RecordedRuns, DoNotDependOnFrameRateOrGraphics) {
   const std::vector<std::uint64_t> expected = Steps(50);
   EXPECT_GT(std::set(expected.begin(), expected.end()).size(), expected.size() / 2)
       << "most steps should change the battle";

@@ -129,7 +129,7 @@ TEST_F(SessionBattles, EndWithOneResultOverABadNetwork) {
   }
 }
 
-TEST_F(SessionBattles, GoOnWhenOneIsKilledInMidWave) {
+TEST_F(SessionBattles, ContinueWhenAClientCrashesMidWave) {
   const std::pair<GameMode, const char*> cases[] = {
       {GameMode::Battle, ""}, {GameMode::Coop, ""}, {GameMode::Dungeon, "D001"}};
   for (const auto& [mode, dungeon] : cases) {
@@ -220,7 +220,7 @@ TEST_F(SessionBattles, GoOnWhenBothWereAway) {
 }
 
 /// Players who restart the game must not skip a boss or an unfinished wave.
-TEST_F(SessionBattles, SpareNobodyWhatTheyHaveRunFrom) {
+TEST_F(SessionBattles, DoNotSkipAWaveOrBossAfterARestart) {
   const auto leaveAndComeBack = [&] {
     const std::array devices{a.device, b.device};
     for (Player* player : {&a, &b}) Kill(*player);
@@ -253,7 +253,7 @@ TEST_F(SessionBattles, SpareNobodyWhatTheyHaveRunFrom) {
 }
 
 /// A crashed game doesn't close its connection, which is still open when the game starts again.
-TEST_F(SessionBattles, TakeBackWhoeverHasCrashedAtOnce) {
+TEST_F(SessionBattles, LetACrashedPlayerRejoinImmediately) {
   Start(GameMode::Battle);
   Play([&] { return InWave(a) && InWave(b); }, 30);
   const std::unique_ptr<World> crashed = std::move(a.world);
@@ -268,7 +268,7 @@ TEST_F(SessionBattles, TakeBackWhoeverHasCrashedAtOnce) {
 
 /// A player gives up, but their game is killed before the room has received this. They then surrender when
 /// they rejoin, unless their partner has played on alone for a long time.
-TEST_F(SessionBattles, EndWhenWhoeverHasGivenUpIsBackButNotForAPartnerMuchLater) {
+TEST_F(SessionBattles, EndOnlyIfASurrenderedPlayerRejoinsSoon) {
   const struct {
     GameMode mode;
     int secondsAway;
@@ -299,7 +299,7 @@ TEST_F(SessionBattles, EndWhenWhoeverHasGivenUpIsBackButNotForAPartnerMuchLater)
 
 /// A player gives up a battle, begins the next one on another machine, and rejoins it on the first machine.
 /// They haven't given up this second battle.
-TEST_F(SessionBattles, GoOnWhereAnotherWasGivenUp) {
+TEST_F(SessionBattles, ContinueAfterAnEarlierBattleWasGivenUp) {
   Start(GameMode::Battle);
   PlayFor(5);
   In(a, [&] { GameScene::Instance()->Finish(&BattleOf(a)->Opponent, true); });
@@ -341,7 +341,7 @@ TEST_F(SessionBattles, CallThePlayerBackAndKeepTheScreenAwake) {
   In(a, [] { SetDesktop({}); });
 }
 
-TEST_F(SessionBattles, MoveToTheBetterConnection) {
+TEST_F(SessionBattles, MakeTheBetterConnectedClientMaster) {
   Start(GameMode::Battle);
   Play([&] { return InWave(a) && InWave(b); }, 30);
   Player &slow = IsMaster(a) ? a : b, &quick = &slow == &a ? b : a;
@@ -363,7 +363,7 @@ TEST_F(SessionBattles, MoveToTheBetterConnection) {
 }
 
 /// While one player's game sleeps, the other player is the master and plays on.
-TEST_F(SessionBattles, WaitForWhoeverLooksAwayForAMoment) {
+TEST_F(SessionBattles, ContinueAfterAClientWasPaused) {
   Start(GameMode::Battle);
   Play([&] { return InWave(a) && InWave(b); }, 30);
   Player &sleeper = IsMaster(a) ? a : b, &other = &sleeper == &a ? b : a;
@@ -402,7 +402,7 @@ TEST_F(SessionBattles, WaitForWhoeverLooksAwayForAMoment) {
   ExpectTheSame();
 }
 
-TEST_F(SessionBattles, AreWonWhenTheOtherGivesUpThePlace) {
+TEST_F(SessionBattles, AreWonWhenTheOpponentLeaves) {
   Start(GameMode::Battle);
   Play([&] { return InWave(a) && InWave(b); }, 30);
   In(b, [&] { b.session->Leave(b.session, {}, false); });
@@ -451,7 +451,7 @@ TEST_F(SessionBattles, CallALostBotBack) {
 }
 
 /// A player is notified when the partner surrenders. Bots have no screen, so they show no message.
-TEST_F(SessionBattles, TellWhosePartnerHasSurrendered) {
+TEST_F(SessionBattles, NotifyAPlayerOfThePartnersSurrender) {
   for (const bool hasScreen : {false, true}) {
     Start(GameMode::Coop);
     if (hasScreen) In(a, [] { Instantiate("loader"); });

@@ -8,7 +8,7 @@ class ToldInABattle : public TwoPlayers {};
 
 /// ToldOfRooms and ToldOfMembers must contain every property of a battle, because the server uses them to
 /// check who may write a property.
-TEST_F(ToldInABattle, StandsInTheTable) {
+TEST_F(ToldInABattle, PropertiesAreListedInTheTable) {
   StartGame();
   Play(30);
   const Room& room = *ClientOf(a).CurrentRoom();

@@ -73,7 +73,7 @@ TEST_F(TwoClients, ADieThatIsSummonedOntoANewRockStays) {
   }
 }
 
-TEST_F(TwoClients, WhoeverHasGrownAFullDieItsOwnerCountsIt) {
+TEST_F(TwoClients, FullDiceAreCountedForTheirOwner) {
   In(a, [&] {
     for (Viza::Player* side : first->sides)
       side->VizaField.PlaceNormalTower({0, 0}, VizaType::Fire, 7, VizaCreationType::Growth);
@@ -83,7 +83,7 @@ TEST_F(TwoClients, WhoeverHasGrownAFullDieItsOwnerCountsIt) {
     EXPECT_EQ(side->Dot7SummonedCount, 1);
 }
 
-TEST_F(TwoClients, WhoeverComesBackFindsTheBoards) {
+TEST_F(TwoClients, RejoiningPlayerSeesTheSameBoards) {
   In(a, [&] { first->Player.Summon(); });
   In(b, [&] { second->Player.Summon(); });
   Turns(10);
@@ -94,7 +94,7 @@ TEST_F(TwoClients, WhoeverComesBackFindsTheBoards) {
 }
 
 /// B's connection is dead, but this isn't noticed for some seconds.
-TEST_F(TwoClients, WhatFliesToSomebodyWhoIsAwayArrivesAllTheSame) {
+TEST_F(TwoClients, AidsReachAPlayerWithALostConnection) {
   constexpr FieldPosition kFrom{0, 0}, kTo{1, 1};
   const struct {
     const char* what;
@@ -146,7 +146,7 @@ TEST_F(TwoClients, WhatFliesToSomebodyWhoIsAwayArrivesAllTheSame) {
 }
 
 /// The owner moves the die just before the master lets it grow.
-TEST_F(TwoClients, ASwitchMakesNoGrowthWaitAgain) {
+TEST_F(TwoClients, SwitchDoesNotDelayGrowth) {
   for (TwoWorlds::Player* player : {&a, &b}) ClientOf(*player).lag = {.delay = 40};
   VizaField& field = second->Player.VizaField;
   In(b, [&] {
@@ -162,7 +162,7 @@ TEST_F(TwoClients, ASwitchMakesNoGrowthWaitAgain) {
 
 /// The master's battle restarts while the laser is charging. The laser must not begin to charge from the
 /// start again.
-TEST_F(TwoClients, ALaserGoesOnChargingForWhoeverComesBack) {
+TEST_F(TwoClients, LaserKeepsChargingWhileTheMasterIsAway) {
   for (const float before : {10.5f, 19.0f}) {  // the first beam comes after 11 s, the second one after 22 s
     SCOPED_TRACE(before);
     In(a, [&] {
@@ -177,7 +177,7 @@ TEST_F(TwoClients, ALaserGoesOnChargingForWhoeverComesBack) {
   }
 }
 
-TEST_F(TwoClients, AKingsSkillIsStillAtWorkForWhoeverComesBack) {
+TEST_F(TwoClients, KingsSkillStaysActiveAfterRejoining) {
   const auto skill = [&] { return second->Player.VizaField.KingTower()->GetFirstActiveSkill(); };
   In(b, [&] {
     RoomMember& own = *RoomClient::Instance().CurrentRoom()->LocalMember();
@@ -202,7 +202,7 @@ TEST_F(TwoClients, AKingsSkillIsStillAtWorkForWhoeverComesBack) {
 
 /// A client can miss the moment in which the battle begins, and learn of it only from a later state of the
 /// master.
-TEST_F(TwoClients, TheBattleOpensForWhoeverHearsOfItLate) {
+TEST_F(TwoClients, BattleOpensAfterAMissedStartMessage) {
   int opened = 0;
   second->GSM->Loaded.Add(second, [&] { ++opened; });
   In(a, [&] {
@@ -213,7 +213,7 @@ TEST_F(TwoClients, TheBattleOpensForWhoeverHearsOfItLate) {
   EXPECT_EQ(opened, 1);
 }
 
-TEST_F(TwoClients, ANewMasterLeavesNoRoundOut) {
+TEST_F(TwoClients, NewMasterDoesNotSkipARound) {
   Battle& battle =
       In(b, [&]() -> Battle& { return Start(Prepare(b, GameStateMachine::Of(GameMode::Battle))); });
   In(a, [&] {
@@ -230,7 +230,7 @@ TEST_F(TwoClients, ANewMasterLeavesNoRoundOut) {
   EXPECT_EQ(battle.GSM->gameStateInfo.currentStateProgress, 1);
 }
 
-TEST_F(TwoClients, BothSeeTheSameMonstersWhoeverIsMaster) {
+TEST_F(TwoClients, MonstersStayInSyncAcrossMasterChanges) {
   for (TwoWorlds::Player* player : {&a, &b})
     ClientOf(*player).lag = {.delay = 150, .jitter = 20, .loss = 0.05f};
   using enum VizaType;

@@ -30,7 +30,7 @@ TEST_F(WholeGameTest, CoopEndsWithTheFirstMonsterThatGetsThrough) {
   ExpectThatBothFought(*game.battle);
 }
 /// Each boss must appear, even if the first one is killed before the second one is due.
-TEST_F(WholeGameTest, EachBossOfACoopGameStandsOnTheRoad) {
+TEST_F(WholeGameTest, EachCoopBossAppears) {
   using enum VizaType;
   constexpr std::array kHand{Thermo, Wind, Fire, Steel, Electric};
   WholeGame game({.mode = GameMode::Coop, .hand = kHand, .opponentHand = kHand, .classLevel = 7, .seed = 3});
@@ -50,7 +50,7 @@ TEST_F(WholeGameTest, EachBossOfACoopGameStandsOnTheRoad) {
   }
   EXPECT_EQ(seen, 4);
 }
-TEST_F(WholeGameTest, ADungeon) {
+TEST_F(WholeGameTest, DungeonEndsAndBothPartnersFight) {
   WholeGame game({.mode = GameMode::Dungeon});
   game.Play(1200);
   ASSERT_TRUE(game.IsOver());

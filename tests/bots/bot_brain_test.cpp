@@ -69,7 +69,7 @@ TEST_F(BotBrainTest, MergesOnlySinglePipsWhileThereIsRoom) {
       << "the later tower should merge onto the earlier one";
 }
 
-TEST_F(BotBrainTest, MergesWhateverItCanOnceTheBoardIsFull) {
+TEST_F(BotBrainTest, MergesAnyPairOnceTheBoardIsFull) {
   own().SPMine = 0;
   std::vector<std::pair<VizaType, int>> dice(13, {Joker, 1});
   dice.insert(dice.end(), 2, {Fire, 3});
@@ -78,14 +78,14 @@ TEST_F(BotBrainTest, MergesWhateverItCanOnceTheBoardIsFull) {
   EXPECT_EQ(own().MergeCount, 1);
 }
 
-TEST_F(BotBrainTest, MergesOneKindWhateverItsPips) {
+TEST_F(BotBrainTest, AlwaysMergesTheConfiguredKinds) {
   own().SPMine = 0;
   Place({{Fire, 2}, {Fire, 2}});
   Play({.mergeAlways = {"Fire"}}, 2);
   EXPECT_EQ(own().MergeCount, 1);
 }
 
-TEST_F(BotBrainTest, PowersUpWhatCostsNoMoreThanASummon) {
+TEST_F(BotBrainTest, PowersUpIfNotDearerThanASummon) {
   own().SPMine = 150;
   own().SCost = 90;
   Place({{Fire, 1}});
@@ -99,9 +99,11 @@ TEST_F(BotBrainTest, PowersUpWhatCostsNoMoreThanASummon) {
 TEST_F(BotBrainTest, PowersUpAtAnyPriceOnceTheBoardIsFull) {
   EXPECT_EQ(PowerUpWithFifteenDice(GameMode::Battle), 2);
 }
-TEST_F(BotBrainTest, HasRoomForMoreInCoop) { EXPECT_EQ(PowerUpWithFifteenDice(GameMode::Coop), 1); }
+TEST_F(BotBrainTest, DoesNotTreatFifteenDiceAsFullInCoop) {
+  EXPECT_EQ(PowerUpWithFifteenDice(GameMode::Coop), 1);
+}
 
-TEST_F(BotBrainTest, ANameThatDoesNotExistIsReportedAndTheBotStandsStill) {
+TEST_F(BotBrainTest, ReportsUnknownNamesAndDoesNothing) {
   Play({.noMerges = {"Fier"}}, 2);
   ASSERT_EQ(errors.size(), 1U);
   EXPECT_NE(errors[0].find("Fier"), std::string::npos);

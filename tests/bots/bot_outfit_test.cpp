@@ -35,7 +35,7 @@ class BotOutfitTest : public OneWorld {
   BotOutfit outfit{BotKnowledge::Read()};
 };
 
-TEST_F(BotOutfitTest, WearsWhatTheServicesOffer) {
+TEST_F(BotOutfitTest, UsesTheOfferedDeckAndName) {
   Offer(kNote);
   const BattleProfile profile = Dress(GameMode::Battle);
   EXPECT_EQ(profile.nickName, "Wren");
@@ -49,7 +49,7 @@ TEST_F(BotOutfitTest, WearsWhatTheServicesOffer) {
   EXPECT_EQ(outfit.botLevel, 6);
 }
 
-TEST_F(BotOutfitTest, KeepsTheDeckOfAMirrorGameAndItsRecord) {
+TEST_F(BotOutfitTest, KeepsItsRecordButNoDeckInMirrorGames) {
   Offer(kNote);
   outfit.Introduce();
   BattleProfile before;
@@ -65,12 +65,12 @@ TEST_F(BotOutfitTest, KeepsTheDeckOfAMirrorGameAndItsRecord) {
   EXPECT_EQ(outfit.botLevel, 6);
 }
 
-TEST_F(BotOutfitTest, ComesFromWhereItsNameIsWritten) {
+TEST_F(BotOutfitTest, CountryMatchesTheScriptOfItsName) {
   Offer(kNote, "のんびり屋");
   EXPECT_EQ(Dress(GameMode::Battle).countryCode, "jp");
 }
 
-TEST_F(BotOutfitTest, DrawsADeckWhenNoWholeOneIsOffered) {
+TEST_F(BotOutfitTest, DrawsADeckIfTheOfferedOneIsIncomplete) {
   Offer("Fire3-Iron5-130");
   EXPECT_EQ(Dress(GameMode::Battle).handDices.size(), 5U);
   EXPECT_EQ(outfit.deckId, "");

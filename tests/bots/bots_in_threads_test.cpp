@@ -38,7 +38,7 @@ TEST(BotsInThreads, PlayWholeMatchesSideBySide) {
 }
 
 /// The bots of the server program run in a thread of their own, and use a SideDoor like this.
-TEST(SideDoor, LeadsTheWorldsOfAnotherThreadToTheServices) {
+TEST(SideDoor, ConnectsAnotherThreadToTheServices) {
   constexpr std::int64_t kEnd = 90'000;
   SideDoor door;
   std::barrier turn(2);  // keeps both threads at the same time of the game

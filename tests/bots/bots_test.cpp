@@ -62,7 +62,7 @@ class BotsTest : public testing::Test {
   BotClient& person = BotClient::Begin("person");
 };
 
-TEST_F(BotsTest, ComeToWhoeverWaitsAndGoAfterTheBattle) {
+TEST_F(BotsTest, JoinAWaitingPlayerAndLeaveAfterTheBattle) {
   person.battleSeconds = 30;
   EXPECT_NEAR(SecondsUntil([&] { return person.HasBegunBattle(); }), 3.5, 0.5);
   EXPECT_EQ(Opponent().UserId(), Constants::botUserIds[0]);
@@ -73,7 +73,7 @@ TEST_F(BotsTest, ComeToWhoeverWaitsAndGoAfterTheBattle) {
   EXPECT_EQ(troubles, std::vector<std::string>());
 }
 
-TEST(BotsOfOtherContent, PlayAsItSays) {
+TEST(BotsOfOtherContent, UseItsConfiguration) {
   const TemporaryFolder content;
   std::filesystem::create_directory(content.path / "bots");
   const auto write = [&](const char* config) { content.Write("bots/default-config.json", config); };
@@ -95,7 +95,7 @@ TEST_F(BotsTest, MeetEachOther) {
       << "two bots should find each other, although both wait first";
 }
 
-TEST_F(BotsTest, PlayAsWellAsTheirDeckAsksFor) {
+TEST_F(BotsTest, PlayAtTheStrengthOfTheirDeck) {
   person.outfit = std::make_shared<BotOutfit>(BotKnowledge::Read());
   GlobalCommon::pelkServerEndpoint = "http://play";
   std::string question, report;
@@ -125,7 +125,7 @@ INSTANTIATE_TEST_SUITE_P(All, BotsInModes,
                          testing::Values(GameMode::Coop, GameMode::Mirror, GameMode::Dungeon),
                          [](const auto& mode) { return std::string(NameOf(mode.param)); });
 
-TEST_P(BotsInModes, PlayAlong) {
+TEST_P(BotsInModes, JoinAWaitingPlayer) {
   person.mode = GetParam();
   person.dungeon = {"D001", 0};
   SecondsUntil([] { return OnlineManager::instance->isFullyReady(); });
@@ -155,7 +155,7 @@ TEST_F(BotsTest, ComeBackToTheirPlaceWhenAsked) {
   EXPECT_EQ(Opponent().ActorNumber(), 2);
 }
 
-TEST_F(BotsTest, PlayOnWhenTheirOpponentHasPulledThePlug) {
+TEST_F(BotsTest, ContinueAfterTheOpponentDisconnects) {
   SecondsUntil(
       [] { return GameScene::Instance() && GameScene::Instance()->battle->GSM->IsVizaActiveState(); });
   VizaField& field = GameScene::Instance()->battle->Player.VizaField;
@@ -184,7 +184,7 @@ TEST_F(BotsTest, ComeAlsoWhenTheClockIsSetBack) {
   EXPECT_LT(SecondsUntil([&] { return person.HasBegunBattle(); }), 20);
 }
 
-TEST_F(BotsTest, GoWhenNobodyPlaysWithThem) {
+TEST_F(BotsTest, LeaveWithoutAnOpponent) {
   SecondsUntil([] { return RoomClient::Instance().IsInRoom(); });
   Destroy(&person.Object());
   SecondsUntil([&] { return bots.Count() == 1; });

@@ -81,7 +81,7 @@ class Liar {
 
 /// Each repetition (--gtest_repeat=20) sends different messages. Built with SANITIZE=1, the test also finds
 /// faults that have no visible effect yet.
-TEST(ChangedMessages, HarmNobody) {
+TEST(ChangedMessages, DoNotHarmTheServerOrOtherPlayers) {
   static std::uint32_t s_seed = 0;
   SCOPED_TRACE("seed " + std::to_string(++s_seed));
   std::vector<std::string> errors;

@@ -63,7 +63,7 @@ class RemoteBrainTest : public OneWorld {
   std::size_t ownActions = 0, otherActions = 0;  // in all snapshots
 };
 
-TEST_F(RemoteBrainTest, DoesWhatItIsTold) {
+TEST_F(RemoteBrainTest, PerformsTheActionsOfTheReply) {
   own.SPMine = 200;
   own.SCost = 50;
   Place({Fire, Fire});
@@ -93,7 +93,7 @@ TEST_F(RemoteBrainTest, ThinksQuickerWithMoreTrophies) {
   EXPECT_NEAR(questionsWith(4000), 57, 4);
 }
 
-TEST_F(RemoteBrainTest, HearsWhatFliesAtItsDice) {
+TEST_F(RemoteBrainTest, ReportsAttacksOnItsDice) {
   Place({Fire});
   Begin(10);
   FieldAid::StartToKill({0, 0}, *own.other);
@@ -104,7 +104,7 @@ TEST_F(RemoteBrainTest, HearsWhatFliesAtItsDice) {
   EXPECT_TRUE(snapshot.opponent.attackStates.empty()) << "the aid only attacks one side";
 }
 
-TEST_F(RemoteBrainTest, HearsWhenItsKingsSkillIsReady) {
+TEST_F(RemoteBrainTest, ReportsTheStateOfItsKingsSkill) {
   using enum PlaySnapshot::SkillStateType;
   own.VizaField.PlaceKingTower(KingTowerType::Iron);
   own.VizaField.KingTower()->InitSkillTimeStamp(0);
@@ -117,14 +117,14 @@ TEST_F(RemoteBrainTest, HearsWhenItsKingsSkillIsReady) {
   EXPECT_EQ(snapshot.player.skillStates.at(0).stateType, Ready);
 }
 
-TEST_F(RemoteBrainTest, AsksFiveTimesForAPlay) {
+TEST_F(RemoteBrainTest, RetriesAfterFourFailedRequests) {
   failures = 4;
   Begin(10);
   Ask(R"({"action":"Summon"})");
   EXPECT_EQ(own.NormalTowerSummonedCount, 1);
 }
 
-TEST_F(RemoteBrainTest, BeginnersKeepTheirEarnersTenTimes) {
+TEST_F(RemoteBrainTest, BeginnersIgnoreTenRequestsToMergeSouls) {
   own.SPMine = 0;
   Place({Soul, Soul});
   Begin(2);
@@ -134,7 +134,7 @@ TEST_F(RemoteBrainTest, BeginnersKeepTheirEarnersTenTimes) {
   EXPECT_EQ(own.MergeCount, 1);
 }
 
-TEST_F(RemoteBrainTest, BeginnersMergeWhatDealsDamageInsteadOfSummoning) {
+TEST_F(RemoteBrainTest, BeginnersMergeDamageDealersInsteadOfSummoning) {
   own.SPMine = 100;
   Place({Fire, Fire, Soul, Frozen});
   Begin(3);
@@ -143,7 +143,7 @@ TEST_F(RemoteBrainTest, BeginnersMergeWhatDealsDamageInsteadOfSummoning) {
   EXPECT_EQ(own.NormalTowerSummonedCount, 0);
 }
 
-TEST_F(RemoteBrainTest, BeginnersForgetTheirKingsSkillTenTimes) {
+TEST_F(RemoteBrainTest, BeginnersIgnoreTenRequestsToUseASkill) {
   own.VizaField.PlaceKingTower(KingTowerType::Iron);
   own.VizaField.KingTower()->InitSkillTimeStamp(-100'000);
   own.SPMine = 0;
@@ -154,7 +154,7 @@ TEST_F(RemoteBrainTest, BeginnersForgetTheirKingsSkillTenTimes) {
   EXPECT_EQ(own.ActiveSkillUseCount, 1);
 }
 
-TEST_F(RemoteBrainTest, BothSidesHearOfAnAction) {
+TEST_F(RemoteBrainTest, ReportsActionsOfBothSides) {
   Begin(10);
   Begin(10, true);
   ASSERT_TRUE(own.Summon());
@@ -163,7 +163,7 @@ TEST_F(RemoteBrainTest, BothSidesHearOfAnAction) {
   EXPECT_EQ(otherActions, 1U);
 }
 
-TEST_F(RemoteBrainTest, OnlyTheBestPowerUp) {
+TEST_F(RemoteBrainTest, LowLevelBotsGetNoPowerUps) {
   Place({Fire});
   own.SCost = 10;
   own.SPMine = 1000;
@@ -181,7 +181,7 @@ TEST_F(RemoteBrainTest, OnlyTheBestPowerUp) {
 
 /// Whatever the play service replies and whatever the bot's level forbids, a bot with SP to spend must not
 /// look frozen.
-TEST_F(RemoteBrainTest, NeverDoesNothingForTenSecondsWhileItsPointsBuySomething) {
+TEST_F(RemoteBrainTest, ActsEveryTenSecondsIfItCanAffordTo) {
   const auto deeds = [&] { return own.NormalTowerSummonedCount + own.MergeCount + own.PowerUpCount; };
   own.SCost = 50;
   own.SPMine = 40;
@@ -199,7 +199,7 @@ TEST_F(RemoteBrainTest, NeverDoesNothingForTenSecondsWhileItsPointsBuySomething)
   }
 }
 
-TEST_F(RemoteBrainTest, NonsenseChangesNothing) {
+TEST_F(RemoteBrainTest, IgnoresInvalidReplies) {
   own.SPMine = 0;
   Place({Fire, Fire});
   Begin(10);
@@ -213,7 +213,7 @@ TEST_F(RemoteBrainTest, NonsenseChangesNothing) {
 
 class DeckReportTest : public OneWorld {};
 
-TEST_F(DeckReportTest, TellsOfThePersonWhoeverHasWon) {
+TEST_F(DeckReportTest, ReportsThePersonForWinsAndDefeats) {
   std::vector<std::string> reports;
   AnswerWebRequests(*GlobalCommon::pelkServerEndpoint, [&](const WebRequest& request, auto reply) {
     reports.push_back(request.address.substr(GlobalCommon::pelkServerEndpoint->size()) + *request.body);
@@ -249,7 +249,7 @@ TEST_F(DeckReportTest, TellsOfThePersonWhoeverHasWon) {
                                   begin + R"(900,"mode":"Coop","bot_win":0,"wave":4})"}));
 }
 
-TEST(GameDataBridge, ReadsAnswers) {
+TEST(GameDataBridge, ReadsReplies) {
   const auto count = [](const char* text) { return GameDataBridge::PutPlayAction(text).size(); };
   EXPECT_EQ(count(R"({"actions":[{"action":"NoAction"}]})"), 0U);
   EXPECT_EQ(count(R"({"action":"NoAction"})"), 0U);

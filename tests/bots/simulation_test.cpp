@@ -36,7 +36,7 @@ TEST(Simulation, AnotherSeedIsAnotherSample) {
   EXPECT_EQ(games.size(), kSeeds * kGames);
 }
 
-TEST(Simulation, NobodyWinsADraw) {
+TEST(Simulation, BothKingsFallingIsADraw) {
   const auto fall = [](std::array<int, 2> hitPoints) {
     SimulatedBattle game({.seed = 1}, DrawEqualSides(7, {}, 1));
     game.Play(1);
@@ -50,7 +50,7 @@ TEST(Simulation, NobodyWinsADraw) {
   EXPECT_EQ(fall({0, 1}), BattleOutcome::Lost);
 }
 
-TEST(Simulation, SendsWhomTheGameSends) {
+TEST(Simulation, ChoosesBotsLikeTheRealGame) {
   const auto botDecks =
       ReadJson<std::vector<AlgBotDeck>>(ReadAsset("content/bots/botDecks.json").value()).value();
   for (const auto& [trophy, streak] : {std::pair{1'000, 3}, {3'000, -3}, {600, 0}}) {
@@ -70,7 +70,7 @@ std::string LineOf(const std::string& name, const std::string& table) {
   return line;
 }
 
-TEST(Simulation, TheTableCountsWhoHasWonAgainstOthers) {
+TEST(Simulation, WinRatesIgnoreSharedKingsAndTowers) {
   using enum VizaType;
   DuelReport duel{.winner = 0};
   duel.sides[0] = {.king = KingTowerType::Frozen, .towers = {Fire, Wind, Steel, Web, Laser}};
@@ -87,7 +87,7 @@ TEST(Simulation, TheTableCountsWhoHasWonAgainstOthers) {
   EXPECT_NE(table.find("Draws: 1."), table.npos) << table;
 }
 
-TEST(Simulation, TheTableTellsPlayersWithOneDeckApart) {
+TEST(Simulation, TableSeparatesPlayersWithTheSameDeck) {
   const Simulation::Player player{.dices = {{"Fire"}, {"Wind"}, {"Electric"}, {"Frozen"}, {"Soul"}},
                                   .kingTowers = {{"Iron"}}};
   SimulationData set{.players = {player, player}};
@@ -105,7 +105,7 @@ TEST(Simulation, PlayDataIsKept) {
       << "there should be about ten lines per second of the wave";
 }
 
-TEST(Simulation, ResultsAreReportedWithTheVersionsThatHaveMet) {
+TEST(Simulation, PlayDataEndsWithTheResultAndVersions) {
   const TemporaryFolder folder;
   auto sides = DrawEqualSides(7, {}, 1);
   sides[0].version = "old";
@@ -130,7 +130,7 @@ TEST(Simulation, KingsCastTheirSkills) {
   for (const Player* side : game.Battle().sides) EXPECT_GT(side->ActiveSkillUseCount, 0);
 }
 
-TEST(Simulation, SetsSayWhoPlays) {
+TEST(Simulation, SetsDefineDecksAndStrategies) {
   const auto botDecks =
       ReadJson<std::vector<AlgBotDeck>>(ReadAsset("content/bots/botDecks.json").value()).value();
   SimulationData set{.epsilon = 0.5f,
@@ -163,7 +163,7 @@ TEST(Simulation, SetsSayWhoPlays) {
   EXPECT_EQ(config.Choose("none")->setId, "equals") << "an unknown name should choose the first set";
 }
 
-TEST(Simulation, TellsWhereASetIsWrong) {
+TEST(Simulation, ReportsWhereASetIsInvalid) {
   const std::string hand = R"("kingTowers": [{"name": "Iron"}], "dices": [{"name": "Wind"}, {"name": "Soul"},
       {"name": "Steel"}, {"name": "Web"}, {"name": ")";
   const auto problemOf = [](const std::string& set) -> std::string {

@@ -43,7 +43,7 @@ TEST_F(TestBattleScenes, PresetHandsCanBePlayed) {
             &InGamePresetHands::StarterDeck());
 }
 
-TEST_F(TestBattleScenes, ABalanceTestStandsStillWhileADeveloperLooks) {
+TEST_F(TestBattleScenes, BalanceTestCanBePaused) {
   world.GetStage().LoadScene("TowerBalanceScene");
   Frames(150);
   ASSERT_TRUE(GameScene::Instance());
@@ -61,7 +61,7 @@ TEST_F(TestBattleScenes, ABalanceTestStandsStillWhileADeveloperLooks) {
   EXPECT_GT(battle.GSM->tick, tick);
 }
 
-TEST_F(TestBattleScenes, ABalanceTestTellsWhatIsWrongInItsFile) {
+TEST_F(TestBattleScenes, BalanceTestReportsErrorsInItsFile) {
   const TemporaryFolder folder;
   folder.Write("tower_balance_config.json", R"({"towers": [{"tower": "Fier"}]})");
   const std::filesystem::path before = std::filesystem::current_path();
@@ -78,7 +78,7 @@ TEST_F(TestBattleScenes, ABalanceTestTellsWhatIsWrongInItsFile) {
   }));
 }
 
-TEST_F(TestBattleScenes, DecksAreKeptWithTheirLevels) {
+TEST_F(TestBattleScenes, PresetsIgnoreClassLevels) {
   InGameBalanceReady::Data data;
   data.AddPreset();
   data.deck[0].LevelUp();
@@ -143,7 +143,7 @@ TEST_F(TestBattleScenes, ADeveloperEditsBothBoards) {
   EXPECT_EQ(world.GetStage().SceneName(), "InGameBalanceReady");
 }
 
-TEST_F(TestBattleScenes, TheFarBoardIsSeenFromItsOwnSide) {
+TEST_F(TestBattleScenes, PanelRotatesTheOpponentsBoard) {
   world.GetStage().LoadScene("TowerTestScene");
   Frames(300);
   auto& panel = *world.GetStage().ActiveScene().GetBelow<TowerTestController>();
@@ -180,7 +180,7 @@ TEST_F(TestBattleScenes, ADungeonBeginsWithALaterWave) {
   EXPECT_FALSE(GlobalCommon::dungeonLevelEnv) << "other scenes should show names again";
 }
 
-TEST_F(TestBattleScenes, AFloorThatIsLostSaysSoAndLeadsBackToTheDecks) {
+TEST_F(TestBattleScenes, LostDungeonLeadsBackToTheDecks) {
   EmbeddedServices services({.content = ContentOfThen(), .built = ASSETS_BUILT});
   services.Connect(world);
   const auto play = [&](int frames) {
@@ -203,7 +203,7 @@ TEST_F(TestBattleScenes, AFloorThatIsLostSaysSoAndLeadsBackToTheDecks) {
   EXPECT_EQ(world.GetStage().SceneName(), "InGameBalanceReady");
 }
 
-TEST_F(TestBattleScenes, WavesAreTriedBeforeTheyAreServed) {
+TEST_F(TestBattleScenes, LocalWavesWorkWithoutAServer) {
   const TemporaryFolder folder;
   const auto waves = folder.path / "Tools/waveInfo";
   std::filesystem::create_directories(waves);

@@ -9,7 +9,7 @@
 namespace Viza {
 namespace {
 
-TEST(TowerBalance, MeasuresWhatATowerDoes) {
+TEST(TowerBalance, MeasuresDamagePerSecond) {
   const TowerBalanceConfig config;
   // `critical` is 100 %, so critical hits do the same damage as others.
   const TowerTest wind{{.tower = VizaType::Wind, .testTime = 20}, 100};
@@ -41,7 +41,7 @@ TEST(TowerBalance, MeasuresWhatATowerDoes) {
   EXPECT_ANY_THROW(MeasureDPS({}, config));
 }
 
-TEST(TowerBalance, MeasuresForAsLongAsIsAsked) {
+TEST(TowerBalance, MeasuresForTheRequestedDuration) {
   constexpr auto kSingle = TowerBalanceWaveInfo::MonsterDensity::Single;
   // With 0, the duration depends on the tower's rate of fire. 3,700 seconds are longer than a wave.
   for (const float seconds : {0.0f, 60.0f, 3'700.0f})
@@ -50,7 +50,7 @@ TEST(TowerBalance, MeasuresForAsLongAsIsAsked) {
         << seconds;
 }
 
-TEST(TowerBalance, TellsWhereItsFileIsWrong) {
+TEST(TowerBalance, ReportsWhereItsFileIsInvalid) {
   static constexpr std::pair<const char*, const char*> kMistakes[] = {
       {R"({"towerz": [{"tower": "Fire"}]})", "towerz"},
       {R"({"towers": []})", "towers"},

@@ -36,7 +36,7 @@ TEST_F(AppServiceTest, TasksOfOtherThreadsRunInOrderInOneFrame) {
   EXPECT_EQ(std::exchange(errors, {}).size(), 1u);
 }
 
-TEST_F(AppServiceTest, TouchesAreToldByFingerAndByMouse) {
+TEST_F(AppServiceTest, ReportsTouchesByFingerAndMouse) {
   InputManager& input = AppService::Input();
   std::string heard;
   const auto note = [&](std::string what) {
@@ -72,7 +72,7 @@ TEST_F(AppServiceTest, TouchesAreToldByFingerAndByMouse) {
   EXPECT_EQ(heard, "");
 }
 
-TEST_F(AppServiceTest, AnalyticsHearOfPauses) {
+TEST_F(AppServiceTest, ReportsPausesToAnalytics) {
   std::string heard;
   AnalyticsService::Instance().onSent = [&](std::string_view name,
                                             const AnalyticsService::Parameters& parameters) {
@@ -111,7 +111,7 @@ TEST_F(AppServiceTest, FeaturesOpenAfterEnoughGames) {
 }
 
 class StartLanguage : public OneWorld {};
-TEST_F(StartLanguage, IsTheOneThatWasChosenLast) {
+TEST_F(StartLanguage, IsTheLastChosenLanguage) {
   Preferences::SetText(LocalizationManager::PrefsKey, "French");
   AppService::CreateInstance();
   EXPECT_EQ(Texts::yesText(), "Oui");

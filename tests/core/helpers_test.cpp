@@ -20,7 +20,7 @@ namespace {
 
 class Helpers : public OneWorld {};
 
-TEST_F(Helpers, ARecordBecomesAMapWithOneMoreEntry) {
+TEST_F(Helpers, AddAPropertyToARecord) {
   const JsonObject map = ObjectExtension::AddProperty(MatchParameters(), "actionId", std::int64_t{5});
   EXPECT_EQ(WriteJsonText(map), R"({"mode":"Coop","deck":null,"actionId":5})");
   EXPECT_THROW(ObjectExtension::AddProperty(MatchParameters(), "mode", 1.0), std::invalid_argument);
@@ -39,7 +39,7 @@ TEST_F(Helpers, PricesFollowTheirCurrency) {
   EXPECT_EQ(CurrencyCodeMapper::GetStorePrice("other"), "");
 }
 
-TEST_F(Helpers, TheBrowserShowsOnePageAtATime) {
+TEST_F(Helpers, DoNotOpenTwoWebPagesAtOnce) {
   GlobalCommon::webEndpoint = "http://pages.example";
   std::string opened;
   SetDesktop({.open = [&](const std::string& address) {

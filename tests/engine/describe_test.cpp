@@ -19,7 +19,7 @@ TEST(Describe, NamesAndValuesOfAnEnumeration) {
 }
 
 /// Stored files contain the names of values, so spaces in a definition must not change them.
-TEST(Describe, NamesAreWholeHoweverTheyAreSpaced) {
+TEST(Describe, SpacingDoesNotAffectNames) {
   EXPECT_EQ(NameOf(Bird::None), "None");
   EXPECT_EQ(NameOf(Bird::Robin), "Robin");
   EXPECT_EQ(NameOf(Bird::Wren), "Wren");

@@ -17,7 +17,7 @@ class Events : public OneWorld {
   Event<int> event;
 };
 
-TEST_F(Events, CountSubscriptions) {
+TEST_F(Events, CallAListenerOncePerSubscription) {
   event.Add(&one, &Listener::Hear);
   event.Add(&one, &Listener::Hear);
   event.Add(&two, &Listener::Throw);
@@ -30,7 +30,7 @@ TEST_F(Events, CountSubscriptions) {
   EXPECT_EQ(std::exchange(errors, {}).size(), 2u);
 }
 
-TEST_F(Events, ARoundCallsThoseWhoWereThereAtItsStart) {
+TEST_F(Events, SkipListenersAddedDuringTheSameRaise) {
   event.Add(&two, [&](int n) {
     two.heard += std::to_string(n);
     if (n != 1) return;
@@ -46,7 +46,7 @@ TEST_F(Events, ARoundCallsThoseWhoWereThereAtItsStart) {
   EXPECT_EQ(two.heard, "123");
 }
 
-TEST_F(Events, ForgetWhoIsGoneWhenTheNextOneComes) {
+TEST_F(Events, ReleaseListenersOfDestroyedObjects) {
   const auto kept = std::make_shared<int>();
   event.Add(&one, [kept](int) {});
   event.Add(&two, [kept](int) {});
@@ -56,7 +56,7 @@ TEST_F(Events, ForgetWhoIsGoneWhenTheNextOneComes) {
   EXPECT_EQ(kept.use_count(), 2) << "only the test and the remaining listener should hold a reference";
 }
 
-TEST_F(Events, MayDieInTheirOwnRound) {
+TEST_F(Events, CanBeDestroyedWhileRaising) {
   auto shortLived = std::make_unique<Event<>>();
   shortLived->Add(&one, [&] { shortLived.reset(); });
   shortLived->Add(&one, [&] { one.heard = "last"; });
@@ -64,7 +64,7 @@ TEST_F(Events, MayDieInTheirOwnRound) {
   EXPECT_EQ(one.heard, "last");
 }
 
-TEST_F(Events, CallbackRunsWhatItHolds) {
+TEST_F(Events, CallbackCallsAllItsFunctions) {
   Callback<int> callback;
   callback(0);  // no effect while empty
   callback.Set(&one, [&](int n) { one.Hear(n); });

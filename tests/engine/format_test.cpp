@@ -52,19 +52,19 @@ TEST(FormatTest, NumbersAreWrittenAsTheFormatAsks) {
     EXPECT_EQ(ToText(each.value, each.format), each.expected) << each.format;
 }
 
-TEST(FormatTest, OtherArguments) {
+TEST(FormatTest, FormatsEnumerationsTextsAndDurations) {
   EXPECT_EQ(Format("{0} {1} {2}", Light::Green, static_cast<Light>(7), std::string("x")), "Green 7 x");
   EXPECT_EQ(ToText(std::chrono::hours(25) + std::chrono::seconds(184), "hh\\:mm\\:ss"), "01:03:04");
   EXPECT_EQ(ToText(std::chrono::minutes(5), "mm:ss"), "05:00");
 }
 
-TEST(FormatTest, ItemsAreFilledOnceAndInAnyOrder) {
+TEST(FormatTest, PlaceholdersAreFilledOnceInAnyOrder) {
   EXPECT_EQ(Format("{1:N0} of {0}, {1}", "towers", 1500), "1,500 of towers, 1500");
   EXPECT_EQ(Format("{0} {1}", "{1}", "{0}"), "{1} {0}");
   EXPECT_EQ(Format("{{0}} {0}}}", 1), "{0} 1}");
 }
 
-TEST(FormatTest, WhatCannotBeFilledStays) {
+TEST(FormatTest, InvalidPlaceholdersStayUnchanged) {
   for (const std::string_view text :
        {"{1} left", "{", "}", "{}", "{a}", "{0", "{-1}", "{99999999999999999999}"})
     EXPECT_EQ(Format(text, 1), text);

@@ -73,7 +73,7 @@ TEST(Json, WritesEveryMemberInOrder) {
   EXPECT_THAT(WriteJson(Everything{}), HasSubstr(R"("maybe":null,"text":null,"list":[],"byKind":{})"));
 }
 
-TEST(Json, ReadsWhatItWrote) {
+TEST(Json, ReadsBackWrittenRecords) {
   for (const auto& value : {Everything{}, Full()})
     for (const auto enums : {JsonEnums::Names, JsonEnums::Numbers}) {
       std::string problem;
@@ -105,7 +105,7 @@ TEST(Json, ReadsEnumerationsByNameInAnyCaseAndByNumber) {
   EXPECT_EQ(WriteJson(*later), "99") << "an unknown value should be written unchanged";
 }
 
-TEST(Json, AFreshValueIsAllOrNothing) {
+TEST(Json, ReadingFailsIfAnyMemberIsInvalid) {
   const auto read =
       ReadJson<Everything>(R"( {"unknown":[{}],"piece":{"rate":2},"small":null,"maybe":null} )");
   ASSERT_TRUE(read);
@@ -140,7 +140,7 @@ TEST(Json, AFreshValueIsAllOrNothing) {
       << "deep nesting must not overflow the stack";
 }
 
-TEST(Json, FillingKeepsWhatTheTextLacks) {
+TEST(Json, FillingKeepsMembersMissingInTheText) {
   Everything value = Full();
   EXPECT_THAT(
       FillFromJson(value, R"({"piece":{"rate":9},"maybe":{"id":8},"list":[{"name":"new"}],"real":3})"),
@@ -153,7 +153,7 @@ TEST(Json, FillingKeepsWhatTheTextLacks) {
   EXPECT_EQ(value, expected);
 }
 
-TEST(Json, FillingSkipsWhatIsWrong) {
+TEST(Json, FillingSkipsInvalidValues) {
   Everything value;
   EXPECT_THAT(
       FillFromJson(value, R"({"small":"x","piece":{"id":[],"rate":1},"maybe":3,"list":[{"id":1},4,{"id":2}],)"
@@ -169,7 +169,7 @@ TEST(Json, FillingSkipsWhatIsWrong) {
   EXPECT_EQ(value, expected);
 }
 
-TEST(Json, FillingFromABrokenTextTakesWhatStoodBefore) {
+TEST(Json, FillingStopsAtASyntaxError) {
   Everything value = Full();
   EXPECT_THAT(FillFromJson(value, R"({"small":1,"piece":{"id":2,"rate":3},"list":[{"id":1},{"i)"),
               ElementsAre(HasSubstr("invalid JSON at ")));
@@ -179,7 +179,7 @@ TEST(Json, FillingFromABrokenTextTakesWhatStoodBefore) {
   EXPECT_EQ(value, expected) << "an incomplete list must not be taken over";
 }
 
-TEST(Json, ATextCutWithinACharacterStaysReadable) {
+TEST(Json, WritingReplacesInvalidUtf8) {
   const std::string cut = std::string("简体").substr(0, 5) + "\xC0\x80!";
   EXPECT_EQ(ReadJson<std::string>(WriteJson(cut)), "简\uFFFD\uFFFD\uFFFD\uFFFD!");
 }

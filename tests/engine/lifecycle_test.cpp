@@ -55,7 +55,7 @@ TEST_F(Lifecycle, TreeIsCreatedThenEnabledParentsFirst) {
       << "components must only be created and started once";
 }
 
-TEST_F(Lifecycle, DestroyedFromInsideStaysReadableUntilTheFrameEnds) {
+TEST_F(Lifecycle, DestroyedObjectsStayValidUntilTheFrameEnds) {
   SceneObject& object = NewObject("a");
   Ref<Witness> witness = &object.Add<Witness>();
   Ref<IPinger> face = object.Get<IPinger>();
@@ -92,7 +92,7 @@ TEST_F(Lifecycle, HooksMayChangeTheTreeUnderThem) {
   EXPECT_EQ(Log(), "pD newD pX newX ");
 }
 
-TEST_F(Lifecycle, DestroyedHooksMayDestroyAddAndRescue) {
+TEST_F(Lifecycle, OnDestroyedMayChangeTheObjectTree) {
   SceneObject &x = NewObject("x"), &y = NewObject("y"), &keep = x.AddChild("keep");
   Witness& dying = x.Add<Witness>();
   y.Add<Witness>();
@@ -114,7 +114,7 @@ TEST_F(Lifecycle, DestroyedHooksMayDestroyAddAndRescue) {
   EXPECT_EQ(std::exchange(errors, {}).size(), 1u);
 }
 
-TEST_F(Lifecycle, AnEndingWorldClearsAwayWhatItsHooksMake) {
+TEST_F(Lifecycle, WorldDestroysObjectsCreatedDuringItsEnd) {
   const auto makeWhenDestroyed = [](Witness& witness, std::function<void()> make) {
     witness.on = [make](std::string_view what) {
       if (what == "X") make();
@@ -142,7 +142,7 @@ TEST_F(Lifecycle, PlaceDecidesTheOrderOfFrameCalls) {
   EXPECT_EQ(Log(), "bC bE aC aE bS aS af bf ");
 }
 
-TEST_F(Lifecycle, SceneChangeKeepsWhatSurvives) {
+TEST_F(Lifecycle, SceneChangeKeepsPersistentObjects) {
   AddTemplate("scenes/Next", "<Object/>");
   SceneObject& stays = NewObject("stays");
   stays.Add<Witness>();
@@ -166,7 +166,7 @@ TEST_F(Lifecycle, SceneChangeKeepsWhatSurvives) {
   EXPECT_TRUE(load->done && load->progress == 1.0f);
 }
 
-TEST_F(Lifecycle, WhoWantsAnotherSceneLastGetsIt) {
+TEST_F(Lifecycle, SceneChangeCancelsBackgroundLoads) {
   for (const char* scene : {"scenes/First", "scenes/Second"}) AddTemplate(scene, "<Object/>");
   const auto load = world.GetStage().LoadSceneInBackground("First", false);
   Frames(3);

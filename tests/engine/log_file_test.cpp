@@ -6,7 +6,7 @@
 
 namespace Engine {
 
-TEST(LogFile, IsLeftToTheProgramThatWritesIt) {
+TEST(LogFile, HasOnlyOneWriterAtATime) {
   const TemporaryFolder folder;
   const std::filesystem::path file = folder.path / "log.txt";
   LogSink first = LogIntoFile(file);

@@ -69,7 +69,7 @@ Routine Parent() {
   s_trace += "!";
 }
 
-TEST_F(Routines, StoppingCleansUpTheWholeNest) {
+TEST_F(Routines, StoppingDestroysNestedRoutines) {
   Run(Parent());
   Frames(1);
   EXPECT_EQ(s_trace, "c");
@@ -98,7 +98,7 @@ Routine DoesNotCatch() {
   s_trace += "never";
 }
 
-TEST_F(Routines, FailuresReachTheParentOrTheLog) {
+TEST_F(Routines, ExceptionsReachTheCallerOrTheLog) {
   Run(Catches());
   Frames(2);
   EXPECT_EQ(s_trace, "boom on");
@@ -152,7 +152,7 @@ Routine DeactivatesItsHost(Ref<Host> host) {
   s_trace += "never";
 }
 
-TEST_F(Routines, EndFromInside) {
+TEST_F(Routines, CanStopThemselvesOrTheirHost) {
   struct Case {
     const char* name;
     std::function<Routine()> make;
@@ -183,7 +183,7 @@ Routine Idle() {
   while (true) co_await NextFrame{};
 }
 
-TEST_F(Routines, WaitingForAnother) {
+TEST_F(Routines, CanWaitForOtherRoutines) {
   Host& other = NewObject("other").Add<Host>();
   Run(WaitsFor(other.Start(Child(1))));
   Frames(2);
@@ -234,7 +234,7 @@ TEST_F(Routines, NestedCallsDoNotGrowTheStack) {
   EXPECT_EQ(s_trace, "done");
 }
 
-TEST_F(Routines, DelayedCallsBelongToAnOwner) {
+TEST_F(Routines, DelayedCallsEndWithTheirOwner) {
   CallAfter(host.Get(), 0.06f, [] { s_trace += "b"; });
   CallAfter(host.Get(), 0.04f, [] { s_trace += "a"; });
   CallAfterFrame(host.Get(), [] { s_trace += "0"; });

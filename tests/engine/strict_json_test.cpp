@@ -23,7 +23,7 @@ struct Stall {
 };
 BOOST_DESCRIBE_STRUCT(Stall, (), (offers, until, rent))
 
-TEST(StrictJson, TellsWhereATextSaysTooLittleOrTooMuch) {
+TEST(StrictJson, ReportsMistakesWithTheirPlace) {
   const std::pair<const char*, std::string> cases[] = {
       {R"({"offers": [{"coin": "Gold", "price": 3}], "until": null})", ""},
       {R"({"rent": 5})", ""},

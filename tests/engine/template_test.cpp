@@ -64,7 +64,7 @@ class Templates : public OneWorld {
   }
 };
 
-TEST_F(Templates, CopiesLeadToTheirOwnParts) {
+TEST_F(Templates, CopiesReferToTheirOwnChildren) {
   SceneObject& original = Template("Popup");
   SceneObject& copy = Instantiate(original);
   auto& popup = *copy.Get<TestPopup>();
@@ -87,7 +87,7 @@ TEST_F(Templates, CopiesLeadToTheirOwnParts) {
       << "a copy of an existing object should have its own parts";
 }
 
-TEST_F(Templates, SayWhatIsWrongAndWhere) {
+TEST_F(Templates, ReportErrorsWithLineAndCause) {
   const std::pair<const char*, const char*> cases[] = {
       {"<Object component='TestPopup'>\n<TestLabel ref='nope'/></Object>",
        "line 2: <TestLabel>: ref: unknown field nope"},

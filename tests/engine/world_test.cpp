@@ -42,7 +42,7 @@ using ClockTest = OneWorld;
 
 /// A server sends its time in whole seconds, and the reply may have been on its way for up to `age` seconds.
 /// The clock isn't changed if it is within this uncertainty.
-TEST_F(ClockTest, FollowsAnotherClockAsFarAsItMust) {
+TEST_F(ClockTest, AdjustsToServerTimeOnlyAsNeeded) {
   Clock& clock = world.GetClock();
   const struct {
     std::int64_t told;  // time of the other clock, in seconds from now
@@ -104,7 +104,7 @@ TEST_F(ClockTest, TheRoomClockCanBeAdjustedBetweenTheStepsOfAFrame) {
   EXPECT_EQ(clock.RoomMilliseconds(), 1060);
 }
 
-TEST_F(ClockTest, NewsArrivesInOrderOnTheNextFrame) {
+TEST_F(ClockTest, PostedTasksRunInOrderOnTheNextFrame) {
   std::string heard;
   world.Post([&] {
     heard += "a";

@@ -81,7 +81,7 @@ TEST_F(DeckPage, PutsATowerIntoTheSlotThatIsTapped) {
   EXPECT_FALSE(page.IsUseViza()) << "the player doesn't own this tower";
 }
 
-TEST_F(DeckPage, IsWhereItWasWhenNoTowerIsPlaced) {
+TEST_F(DeckPage, RestoresTheScrollPositionAfterCancelling) {
   auto& scroll = *page.Object().GetBelow<ScrollView>();
   for (const float position : {0.0f, 300.0f}) {
     scroll.SetPosition(position);
@@ -114,7 +114,7 @@ TEST_F(DeckPage, PutsATowerIntoTheSlotWhereItIsDropped) {
 }
 
 /// A touch on the tower doesn't cancel its placement, but a tap next to it does.
-TEST_F(DeckPage, StillPlacesATowerThatWasTouched) {
+TEST_F(DeckPage, KeepsThePlacementWhenTheTowerIsTouched) {
   page.OnClickUseViza(Infect);
   Wait(0.2f);
   const SceneObject& tower = page.Object().GetBelow<DraggableViza>()->Object();
@@ -139,7 +139,7 @@ TEST_F(DeckPage, StillPlacesATowerThatWasTouched) {
   EXPECT_FALSE(page.IsUseViza());
 }
 
-TEST_F(DeckPage, TakesATowerBackThatIsGivenUpInHand) {
+TEST_F(DeckPage, ResetsTheDraggedTowerAfterEscape) {
   const auto at = [](const SceneObject& object) {
     return Camera::Main().WorldToScreen(object.WorldPosition());
   };
@@ -168,7 +168,7 @@ TEST_F(DeckPage, TakesATowerBackThatIsGivenUpInHand) {
   EXPECT_EQ(Towers()[2], Infect) << "the tower should be back at its place, where it can be dragged again";
 }
 
-TEST_F(DeckPage, PutsAnEmoticonInThePlaceOfAnother) {
+TEST_F(DeckPage, ReplacesAnEquippedEmoticon) {
   using enum Emoticon::Types;
   const std::vector<Emoticon::Types> before = player.EmoticonDeck();
   EmoticonTab& tab = *page.Object().GetBelow<EmoticonTab>(true);
@@ -196,7 +196,7 @@ TEST_F(DeckPage, PutsAnEmoticonInThePlaceOfAnother) {
 }
 
 /// Opening another tab or page must cancel the placing of a tower or emoticon.
-TEST_F(DeckPage, ForgetsWhatWasChosenWhenThePlayerGoesElsewhere) {
+TEST_F(DeckPage, ClearsTheSelectionWhenTheTabOrPageChanges) {
   EmoticonTab& emoticons = *page.Object().GetBelow<EmoticonTab>(true);
   TabGroup& tabs = *AllIn<TabGroup>(page.Object()).back();
   player.AddEmoticon(Emoticon::Types::girl_3);
@@ -237,7 +237,7 @@ TEST_F(DeckPage, PlacesATowerOnlyInDecksWithoutIt) {
   EXPECT_FALSE(page.IsUseViza()) << "the tower was added to this deck in another window";
 }
 
-TEST_F(DeckPage, ListsEachTowerOnceWithThoseThatAreStillToCollect) {
+TEST_F(DeckPage, ListsEachCollectibleTowerOnce) {
   AuthManager::instance().InvokePlayerDataChanged();
   std::vector<VizaType> shown;
   for (const SimpleViza* card : AllIn<SimpleViza>(page.Object().GetBelow<TowerCollection>()->Object()))
@@ -258,7 +258,7 @@ TEST_F(DeckPage, ShowsATowerAsSoonAsItIsWon) {
 }
 
 /// The player may have scrolled down before.
-TEST_F(DeckPage, ScrollsToWhatAQuestPointsAt) {
+TEST_F(DeckPage, ScrollsToTheTargetOfAQuest) {
   auto& list = *page.Object().GetBelow<ScrollView>();
   list.SetPosition(list.Limit());
   const ScrollTargetContent* deck =
@@ -274,7 +274,7 @@ TEST_F(DeckPage, ScrollsToWhatAQuestPointsAt) {
 }
 
 /// The selection moves with the list, and ends when the emoticon has scrolled out of view.
-TEST_F(DeckPage, KeepsTheChosenEmoticonWhereItLies) {
+TEST_F(DeckPage, DeselectsAnEmoticonThatIsScrolledOutOfView) {
   EmoticonTab& tab = *page.Object().GetBelow<EmoticonTab>(true);
   AllIn<TabGroup>(page.Object()).back()->SetTabs(2);  // the page's own tabs, not those of its decks
   player.AddEmoticon(Emoticon::Types::girl_3);
@@ -290,7 +290,7 @@ TEST_F(DeckPage, KeepsTheChosenEmoticonWhereItLies) {
   EXPECT_FALSE(tab.IsSelected());
 }
 
-TEST_F(DeckPage, HasRoomForTheUseOfTheLastEmoticon) {
+TEST_F(DeckPage, ShowsTheWholeUseButtonOfTheLastEmoticon) {
   EmoticonTab& tab = *page.Object().GetBelow<EmoticonTab>(true);
   AllIn<TabGroup>(page.Object()).back()->SetTabs(2);
   for (const auto& [type, _] : kValues<Emoticon::Types>) player.AddEmoticon(type);
@@ -305,7 +305,7 @@ TEST_F(DeckPage, HasRoomForTheUseOfTheLastEmoticon) {
   EXPECT_TRUE(list.Object().LocalBox().Contains(list.Object().ToWorld().Inverse() * foot));
 }
 
-TEST_F(DeckPage, TellsWhichTowersOfTheDeckCanBeUpgraded) {
+TEST_F(DeckPage, MarksTheUpgradeableTowersOfTheDeck) {
   EXPECT_EQ(Badge(Infect), 0) << "there are enough cards for an upgrade, but the tower isn't in the deck";
   page.OnClickUseViza(Infect);
   page.OnClickReplaceViza(0);
@@ -328,7 +328,7 @@ TEST_F(DeckPage, OffersACopiedDeckOnBothTabs) {
   for (const DisableButton* paste : buttons) EXPECT_EQ(paste->sprite.Name(), paste->enabledSprite.Name());
 }
 
-TEST_F(DeckPage, PastesOnlyWhatThePlayerHas) {
+TEST_F(DeckPage, PastesOnlyOwnedTowersAndKings) {
   const Deck before = *player.CurrentDeck();
   Clipboard::Instance().SetData(Deck{KingTowerType::Soul, {Infect, Sniper, before.Dices[0], Boxer, Tesla}});
   std::vector<UIDeckMenuButton*> menus;
@@ -342,7 +342,7 @@ TEST_F(DeckPage, PastesOnlyWhatThePlayerHas) {
 }
 
 /// A tower that is in both decks may be in different slots.
-TEST_F(DeckPage, HoldsAllTowersOfThePastedDeck) {
+TEST_F(DeckPage, PastesADeckWithTheSameTowersInOtherSlots) {
   Deck copied = *player.CurrentDeck();
   copied.Dices[0] = copied.Dices[1];
   copied.Dices[1] = Infect;
@@ -351,7 +351,7 @@ TEST_F(DeckPage, HoldsAllTowersOfThePastedDeck) {
   EXPECT_EQ(Towers(), copied.Dices);
 }
 
-TEST(DeckOrder, GoesByWhatPlayersSee) {
+TEST(DeckOrder, SortsByGradeOrDisplayedLevel) {
   std::vector<InventoryViza> towers;
   for (const auto& [type, level] : {std::pair{Fire, 6}, {Electric, 2}, {SolarWind, 1}, {Soul, 3}})
     towers.push_back({{type, level, 0}, 1});

@@ -134,7 +134,7 @@ TEST_F(Earning, TheTrophyRoadPaysAStepOnce) {
 }
 
 /// The server has paid the reward, but its reply was lost.
-TEST_F(Earning, ARewardWhoseReplyWasLostShowsAsTakenAfterTheNextTap) {
+TEST_F(Earning, AnAlreadyClaimedTrophyRewardIsMarkedOnTap) {
   PlayerData_Player record = player.player;
   record.battle_trophy = record.max_battle_trophy = 60;
   Change(PlayerDataKey::player, record);
@@ -154,7 +154,7 @@ TEST_F(Earning, ARewardWhoseReplyWasLostShowsAsTakenAfterTheNextTap) {
   EXPECT_EQ(Front(), "TrophyRoadPopup");
 }
 
-TEST_F(Earning, ABoxOrATierWhoseReplyWasLostShowsAsTakenAfterTheNextTap) {
+TEST_F(Earning, AnAlreadyClaimedBoxOrTierIsMarkedOnTap) {
   QuestComponent::CheckQuestDaily();
   QuestComponent::CheckQuestLargeAdBox();
   Wait(0.3f);
@@ -185,7 +185,7 @@ TEST_F(Earning, ABoxOrATierWhoseReplyWasLostShowsAsTakenAfterTheNextTap) {
   EXPECT_EQ(player.season.EarnedFreeRewards, std::vector{0});
 }
 
-TEST_F(Earning, ASeasonsRewardIsToldWhileItWaits) {
+TEST_F(Earning, AClaimableSeasonRewardHasABadge) {
   const auto badge = [] {
     return AppService::UINotification().RequestCacheEach(NotificationType::ClaimableSeasonReward, 0);
   };
@@ -281,7 +281,7 @@ TEST_F(Earning, TheSeasonPaysItsTiersInTheirOrder) {
   EXPECT_EQ(player.season.EarnedFreeRewards, std::vector{0});
 }
 
-TEST_F(Earning, AChestOfTheSeasonOpensAsItLooks) {
+TEST_F(Earning, ASeasonChestHasTheSamePictureWhenOpened) {
   PlayerData_Season season = player.season;
   season.PassQuori = true;
   season.Crowns = 1'000 * TitleData::instance().season().crownsPerReward;
@@ -313,7 +313,7 @@ TEST_F(Earning, AChestOfTheSeasonOpensAsItLooks) {
 
 /// The player can look at the chest for as long as they like, without an error about the connection. Further
 /// quick taps on it claim nothing else.
-TEST_F(Earning, AChestOfTheSeasonIsReadInPeace) {
+TEST_F(Earning, ASeasonChestStaysOpenWithoutATimeout) {
   const auto& tiers = TitleData::instance().season().tiers;
   const auto tier = std::ranges::find_if(tiers, [](const SeasonTier& each) {
     return dynamic_cast<const ChestReward*>(TitleData::instance().shop().Find(each.freeReward));
@@ -343,7 +343,7 @@ TEST_F(Earning, AChestOfTheSeasonIsReadInPeace) {
 }
 
 /// The contents appear in a speech bubble next to the chest, not in a popup over the season.
-TEST_F(Earning, TheSeasonTellsWhatAClosedChestHolds) {
+TEST_F(Earning, TappingALockedSeasonChestShowsItsContents) {
   auto& popup = Spotlight::sceneCommand()->OpenPopup<SeasonPopup>([](SeasonPopup& shown) { shown.Bind(); });
   Wait(0.5f);
   const auto isChest = [](const SeasonRewardButton* button) {
@@ -403,7 +403,7 @@ TEST_F(Earning, AnEmoticonOfTheSeasonCanBeUsedAtOnce) {
   EXPECT_EQ(player.emoticons.size(), before + 1);
 }
 
-TEST_F(Earning, AnEmoticonOfAMainQuestComesWhereThePlayerSeesIt) {
+TEST_F(Earning, AMainQuestEmoticonIsShownInAPopup) {
   const std::vector<MainQuest>& quests = TitleData::instance().questBundle().mainQuests;
   const auto quest = std::ranges::find_if(quests, [](const MainQuest& each) {
     return TitleData::instance().shop().Find(each.rewardId)->type == RewardType::Emoticon &&
@@ -424,7 +424,7 @@ TEST_F(Earning, AnEmoticonOfAMainQuestComesWhereThePlayerSeesIt) {
   EXPECT_EQ(player.emoticons.size(), 1u);
 }
 
-TEST_F(Earning, ASeasonWithoutTiersIsOver) {
+TEST_F(Earning, TheSeasonPopupDoesNotStayOpenWithoutTiers) {
   Season content = TitleData::instance().season();
   content.tiers.clear();
   OrderedMap<std::string, std::string> texts;
@@ -436,7 +436,7 @@ TEST_F(Earning, ASeasonWithoutTiersIsOver) {
 }
 
 /// Without the pass, a tier stays closed until its opening date, even if the player has enough crowns.
-TEST_F(Earning, TheSeasonTellsWhyATierIsClosed) {
+TEST_F(Earning, TappingALockedTierShowsTheReason) {
   auto& popup = Spotlight::sceneCommand()->OpenPopup<SeasonPopup>([](SeasonPopup& shown) { shown.Bind(); });
   Wait(0.5f);
   const auto rewards = AllIn<SeasonRewardButton>(popup.Object());
@@ -455,7 +455,7 @@ TEST_F(Earning, TheSeasonTellsWhyATierIsClosed) {
   }
 }
 
-TEST_F(Earning, AFinishedQuestIsTakenOnce) {
+TEST_F(Earning, EachFinishedDailyQuestCanBeClaimed) {
   QuestComponent::CheckQuestDaily();
   Wait(0.3f);
   PlayerGameProgress progress = player.gameProgress;
@@ -476,7 +476,7 @@ TEST_F(Earning, AFinishedQuestIsTakenOnce) {
   }
 }
 
-TEST_F(Earning, AnOpenQuestSaysSoWhenItsRewardIsTouched) {
+TEST_F(Earning, TappingAnUnfinishedQuestsRewardShowsAMessage) {
   QuestComponent::CheckQuestDaily();
   Wait(0.5f);
   auto& popup = Spotlight::sceneCommand()->OpenPopup<QuestMainPopup>(

@@ -113,7 +113,7 @@ class FirstDay : public PlayedGame {
   std::string m_speaker;
 };
 
-TEST_F(FirstDay, TellsOneThingAfterTheOther) {
+TEST_F(FirstDay, ShowsPopupsInTheExpectedOrder) {
   LiveUntil([this] { return IsIn("BattleScene"); });
   EXPECT_EQ(seen, (std::vector<std::string>{"NewUserPopup", "Quori", "MatchingPopup"}));
   seen.clear();
@@ -131,7 +131,7 @@ TEST_F(FirstDay, TellsOneThingAfterTheOther) {
       << "only the daily reward should open on the next day";
 }
 
-TEST_F(FirstDay, GoesOnWhereverTheGameWasClosed) {
+TEST_F(FirstDay, ContinuesAfterARestartAtAnyPoint) {
   for (const std::string_view moment : {"", "NewUserPopup", "Quori"}) {
     SCOPED_TRACE(moment);
     LiveUntil(

@@ -70,7 +70,7 @@ TEST_F(Guided, IsLedIntoTheFirstMatch) {
 }
 
 /// Developers can see in the log which guides have started and finished.
-TEST_F(Guided, IsToldNothingByAnEmptyGuide) {
+TEST_F(Guided, LogsTheStartAndEndOfAnEmptyGuide) {
   std::string told;
   SetLogSink([&](LogLevel, std::string_view line) { told.append(line) += '\n'; });
   Guidance::SetTrigger(GuidanceTrigger::Nothing);
@@ -79,7 +79,7 @@ TEST_F(Guided, IsToldNothingByAnEmptyGuide) {
   EXPECT_NE(told.find("Nothing finished.\n"), std::string::npos) << told;
 }
 
-TEST_F(Guided, IsLeftAloneInTheBattle) {
+TEST_F(Guided, GuideEndsWhenAnotherSceneOpens) {
   Guidance::SetTrigger(GuidanceTrigger::First);
   for (int steps = 0; steps < 3; ++steps) Obey();
   ASSERT_EQ(Front(), "MatchingPopup");
@@ -89,7 +89,7 @@ TEST_F(Guided, IsLeftAloneInTheBattle) {
   EXPECT_FALSE(Shown<FocusGuide>());
 }
 
-TEST_F(Guided, GoesOnWhenTheButtonIsGone) {
+TEST_F(Guided, GuideEndsWhenItsButtonDisappears) {
   Guidance::SetTrigger(GuidanceTrigger::First);
   Obey();
   Obey();
@@ -102,7 +102,7 @@ TEST_F(Guided, GoesOnWhenTheButtonIsGone) {
   EXPECT_FALSE(Guidance::Ongoing());
 }
 
-TEST_F(Guided, ReadsUnexpectedNewsFirst) {
+TEST_F(Guided, GuidePausesWhileAnotherPopupIsOpen) {
   Guidance::SetTrigger(GuidanceTrigger::First);
   Wait(1);
   AlertPopup::Open("News", "of the day");
@@ -114,7 +114,7 @@ TEST_F(Guided, ReadsUnexpectedNewsFirst) {
   EXPECT_EQ(Obey(), Texts::guideText_StartingMainQuest_2_2());
 }
 
-TEST_F(Guided, ReadsNewsThatCameWithTheLastTap) {
+TEST_F(Guided, GuideDoesNotCoverAPopupThatOpensDuringATap) {
   Guidance::SetTrigger(GuidanceTrigger::First);
   Obey();
   Wait(1);
@@ -129,7 +129,7 @@ TEST_F(Guided, ReadsNewsThatCameWithTheLastTap) {
   EXPECT_TRUE(Window());
 }
 
-TEST_F(Guided, ClosesFirstWhatWasOpenBefore) {
+TEST_F(Guided, CanCloseAPopupThatWasOpenBeforeTheGuide) {
   AlertPopup::Open("News", "of the day");
   Guidance::SetTrigger(GuidanceTrigger::First);
   Wait(1);
@@ -140,7 +140,7 @@ TEST_F(Guided, ClosesFirstWhatWasOpenBefore) {
   EXPECT_EQ(Obey(), Texts::guideText_StartingMainQuest_2_1());
 }
 
-TEST_F(Guided, HearsNothingOnTheTitle) {
+TEST_F(Guided, GuideIsHiddenOnTheTitleScreen) {
   Guidance::SetTrigger(GuidanceTrigger::First);
   Wait(1);
   const Canvas& view = *Canvas::Of(Shown<DialogueForm>()->Object());
@@ -158,7 +158,7 @@ TEST_F(Guided, HearsNothingOnTheTitle) {
 
 /// The guide must end however soon the player closes the calendar, or it would block everything else in the
 /// lobby.
-TEST_F(Guided, IsFreeWhenTheBookIsClosed) {
+TEST_F(Guided, GuideEndsWhenTheCalendarIsClosed) {
   for (const float after : {0.02f, 0.1f, 0.3f, 2.0f}) {
     TakeDailyRewards(0);
     Spotlight::sceneCommand()->OpenPopup<AttendancePopup>([](AttendancePopup& popup) { popup.Setup(); });
@@ -187,7 +187,7 @@ INSTANTIATE_TEST_SUITE_P(EachScreen, GuidedOn,
                          testing::Values(Vec2{810, 1080}, Vec2{1080, 1920}, Vec2{1080, 2400},
                                          Vec2{1920, 1080}));
 
-TEST_F(Guided, IsFreeAfterAPurchaseThatFails) {
+TEST_F(Guided, GuideEndsWhenThePurchaseFails) {
   auto taken = *player.dailyDeal;  // bought on another device
   for (auto& deal : taken.deals) deal.collected = true;
   ChangeUnseen(PlayerDataKey::dailyDeal, taken);

@@ -37,7 +37,7 @@ TEST_F(Reasons, ASearchEndsWhenTheGameIsTooOld) {
 }
 
 /// The server refuses these purchases, as if another device had just used up the diamonds and tickets.
-TEST_F(Reasons, TooFewDiamondsOrTicketsAreNoUnknownOne) {
+TEST_F(Reasons, MissingDiamondsOrTicketsAreNamed) {
   std::string_view why;
   const ErrorAction note = [&](const std::string& reason) { why = FailureText(reason); };
   ShopComponent::BuyCoins(TitleData::instance().garage().misc.coinShopCoins.back().diamond, {}, {}, note);

@@ -61,7 +61,7 @@ TEST_F(SeasonChange, HappensInTheOpenLobby) {
 }
 
 /// The game reloads the account while the popup about the new season is open.
-TEST_F(SeasonChange, SaysWhyTheTrophiesGoBeforeItTellsOfTheTier) {
+TEST_F(SeasonChange, ExplainsTheTrophyResetBeforeTheNewTier) {
   PassTheEnd();
   while (Front() == "SeasonEndPopup") {
     Spotlight::sceneCommand()->CloseCurrentPopup();
@@ -84,7 +84,7 @@ TEST_F(SeasonChange, ClosesTheOfferOfItsPass) {
 }
 
 /// The server ends the season and reduces the trophies, but its replies are lost for a while.
-TEST_F(SeasonChange, IsToldOfAlsoAfterALongOutage) {
+TEST_F(SeasonChange, IsAnnouncedAfterALongOutage) {
   AccountClient::Instance().SetTransport([&](ServiceRequest request, const auto& done) {
     services.Ask(std::move(request), [done](const ServiceReply&) { done({}); });
   });
@@ -99,7 +99,7 @@ TEST_F(SeasonChange, IsToldOfAlsoAfterALongOutage) {
 }
 
 /// Each reply arrives 2 seconds late.
-TEST_F(SeasonChange, IsToldOnceWhenAnswersAreSlow) {
+TEST_F(SeasonChange, IsAnnouncedOnceWhenRepliesAreSlow) {
   AccountClient::Instance().SetTransport([&](ServiceRequest request, std::function<void(ServiceReply)> done) {
     services.Ask(std::move(request), [=](const ServiceReply& reply) {
       CallAfter(&AuthManager::instance(), 2, [=] { done(reply); });
@@ -117,7 +117,7 @@ TEST_F(SeasonChange, IsToldOnceWhenAnswersAreSlow) {
   EXPECT_EQ(told, (Popups{"SeasonEndPopup", "SeasonResetPopup", "TierPopup"}));
 }
 
-TEST_F(SeasonChange, IsToldToWhoWasAway) {
+TEST_F(SeasonChange, IsAnnouncedWhenTheLobbyOpensLater) {
   world.GetStage().LoadScene("HomeScene");
   Frames();
   PassTheEnd();
@@ -143,7 +143,7 @@ TEST_F(SeasonChange, IsNoticedAfterABattle) {
 }
 
 /// The server replies when the player has already left the lobby.
-TEST_F(SeasonChange, FindsNobodyInTheLobby) {
+TEST_F(SeasonChange, CompletesAfterThePlayerHasLeftTheLobby) {
   world.GetStage().LoadScene("HomeScene");
   PassTheEnd();
   Wait(8);

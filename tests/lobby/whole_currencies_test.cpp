@@ -12,7 +12,7 @@ class WholeCurrenciesTest : public InTheLobby {};
 
 /// Shows what is missing for a new currency. To add one, begin with a value of RewardType and its row in
 /// kRewardAmounts, then run this test.
-TEST_F(WholeCurrenciesTest, LackNothing) {
+TEST_F(WholeCurrenciesTest, HavePicturesNamesAndCounters) {
   for (const auto& [type, counter, _] : kRewardAmounts) {
     SCOPED_TRACE(NameOf(type));
     EXPECT_TRUE(Sprite::Exists(RewardLooks::Picture(type))) << "no picture in assets/pictures/, currency/";

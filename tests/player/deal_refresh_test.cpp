@@ -32,7 +32,7 @@ class DealRefresh : public SignedInPlayer {
   using Functions = std::vector<std::string>;
 };
 
-TEST_F(DealRefresh, AsksForWhatIsIncompleteOrLate) {
+TEST_F(DealRefresh, RequestsIncompleteAndExpiredDeals) {
   EXPECT_EQ(Asked(), Functions());
   const struct {
     const char *key, *function;
@@ -54,7 +54,7 @@ TEST_F(DealRefresh, AsksForWhatIsIncompleteOrLate) {
   }
 }
 
-TEST_F(DealRefresh, AsksForSpecialDealsOfANewTierOrAfterTenMinutes) {
+TEST_F(DealRefresh, RequestsSpecialDealsForANewTierOrWhenOld) {
   const Functions asked{"checkSpecialDeal"};
   player.specialDeal->updatedAt = kNow - 599;
   EXPECT_EQ(Asked(), Functions());
@@ -66,14 +66,14 @@ TEST_F(DealRefresh, AsksForSpecialDealsOfANewTierOrAfterTenMinutes) {
   EXPECT_EQ(Asked(), Functions()) << "the player can still buy the package of the old tier";
 }
 
-TEST_F(DealRefresh, AsksForAllWhenTheAccountHasNone) {
+TEST_F(DealRefresh, RequestsAllDealsIfTheAccountHasNone) {
   records = {{"player", "{}"}};
   player.specialDeal.reset();
   EXPECT_EQ(Asked(), (Functions{"checkDailyDeal", "checkFreeDiamondDeal", "updateHotDeal", "checkLegendDeal",
                                 "checkSpecialDeal", "checkEmoticonDeal"}));
 }
 
-TEST_F(DealRefresh, WhatAFunctionBroughtSinceIsNewer) {
+TEST_F(DealRefresh, DoesNotReplaceDealsWithOlderOnes) {
   player.dailyDeal = {.updatedAt = 200, .refreshCount = 9};
   records["daily_deal"] = Deal(6, kNow + 60, 100);
   Read();

@@ -10,7 +10,7 @@ namespace Viza {
 
 using PlayerDataOperations = SignedInPlayer;
 
-TEST_F(PlayerDataOperations, ExpiredMailGoesToTheDeleted) {
+TEST_F(PlayerDataOperations, MoveExpiredMailToDeletedMail) {
   const int now = 1'700'000'000;
   player.inbox.unread = {{.id = "over", .expiredAt = now}, {.id = "soon", .expiredAt = now + 60}};
   player.inbox.read = {{.id = "old", .expiredAt = now - 60}};
@@ -22,7 +22,7 @@ TEST_F(PlayerDataOperations, ExpiredMailGoesToTheDeleted) {
   EXPECT_EQ(AppService::UINotification().RequestCacheEach(NotificationType::InboxUnread, 0), 1);
 }
 
-TEST_F(PlayerDataOperations, TheFirstChangeOfAnEmoticonKeepsTheOthersOfTheStandardDeck) {
+TEST_F(PlayerDataOperations, ReplaceOneEmoticonOfTheDefaultDeck) {
   using enum Emoticon::Types;
   EXPECT_FALSE(player.EquipEmoticon(sheep_1, girl_1));
   EXPECT_TRUE(saved.empty());
@@ -32,7 +32,7 @@ TEST_F(PlayerDataOperations, TheFirstChangeOfAnEmoticonKeepsTheOthersOfTheStanda
   EXPECT_EQ(saved.size(), 1u);
 }
 
-TEST_F(PlayerDataOperations, RewardsOfTheDeckAreToldOnce) {
+TEST_F(PlayerDataOperations, NotifyOnceAboutRewardedTowers) {
   player.decks = {{.Dices = {VizaType::Arrow, VizaType::Fire}}};
   int decks = 0, towers = 0;
   player.SelectDeckIndexChanged.Add(&player, [&](int) { ++decks; });
@@ -46,7 +46,7 @@ TEST_F(PlayerDataOperations, RewardsOfTheDeckAreToldOnce) {
   EXPECT_EQ(player.GetTower(VizaType::Arrow).Count, 3);
 }
 
-TEST_F(PlayerDataOperations, ATowersLimitedEditionIsKeptOnce) {
+TEST_F(PlayerDataOperations, UpdateTheLimitedEditionOfATower) {
   player.additionalTowerInfos = {{VizaType::Fire, 0}, {VizaType::Fire, 1}};
   player.ApplyTowerInfo({VizaType::Fire, 7});
   player.ApplyTowerInfo({VizaType::Web, 2});

@@ -26,7 +26,7 @@ TEST_F(ReadingPlayerData, TheAccountsTotalsReplaceLocalChanges) {
   EXPECT_EQ(player.BattleTrophy(), 400);
 }
 
-TEST_F(ReadingPlayerData, ABrokenRecordHarmsNoOther) {
+TEST_F(ReadingPlayerData, InvalidRecordsDoNotAffectOthers) {
   std::string mismatch;
   SetLogSink([&](LogLevel, std::string_view line) {
     if (line.find("data mismatch") != line.npos) mismatch += line.substr(0, line.find(' '));
@@ -40,7 +40,7 @@ TEST_F(ReadingPlayerData, ABrokenRecordHarmsNoOther) {
   EXPECT_EQ(player.emoticons, std::vector{Emoticon::Types::sheep_1});
 }
 
-TEST_F(ReadingPlayerData, WithoutAPlayerRecordTheOldOnesStay) {
+TEST_F(ReadingPlayerData, KeepsOldDataWithoutAPlayerRecord) {
   records["season"] = R"({"Crowns": 5})";
   ASSERT_TRUE(Read());
   PlayerCache::instance().UpdateCoins(50);

@@ -22,7 +22,7 @@ class PlayerDataSaving : public SignedInPlayer {
   const Deck kDeck{KingTowerType::Frozen, {VizaType::Arrow, VizaType::Fire}};
 };
 
-TEST_F(PlayerDataSaving, ChangesGatherUntilTheBatchBeforeHasRested) {
+TEST_F(PlayerDataSaving, CombinesChangesUntilTheNextBatch) {
   player.UpdateDeck(0, VizaType::Web);
   player.SetSelectedDeck(1);
   player.UpdateDeck(0, VizaType::Steel);
@@ -35,7 +35,7 @@ TEST_F(PlayerDataSaving, ChangesGatherUntilTheBatchBeforeHasRested) {
   EXPECT_EQ(ReadJson<std::vector<Deck>>(saved[1]["decks"]), player.decks) << "the last change wins";
 }
 
-TEST_F(PlayerDataSaving, AReadTakesNoEditBackThatIsOnItsWay) {
+TEST_F(PlayerDataSaving, ReadingDoesNotRevertUnsavedChanges) {
   records["decks"] = WriteJson(player.decks);  // in this test, the account never contains the changes
   player.UpdateDeck(0, VizaType::Web);
   player.UpdateDeck(1, VizaType::Steel);
@@ -47,7 +47,7 @@ TEST_F(PlayerDataSaving, AReadTakesNoEditBackThatIsOnItsWay) {
 }
 
 /// A player who changes their deck without a connection must not get the old one back.
-TEST_F(PlayerDataSaving, ABatchGoesOutUntilItIsThereOrRefused) {
+TEST_F(PlayerDataSaving, RetriesUntilABatchIsSavedOrRefused) {
   for (const auto error : {AccountErrorCode::ConnectionError, AccountErrorCode::InvalidRequest}) {
     failure = error;
     player.UpdateDeck(0, error == AccountErrorCode::ConnectionError ? VizaType::Web : VizaType::Steel);
@@ -61,7 +61,7 @@ TEST_F(PlayerDataSaving, ABatchGoesOutUntilItIsThereOrRefused) {
   }
 }
 
-TEST_F(PlayerDataSaving, NothingOfOneAccountIsWrittenToAnother) {
+TEST_F(PlayerDataSaving, KeepsChangesOfTwoAccountsApart) {
   // If decks were missing, reading the account would add and save them.
   player.decks.resize(Constants::decksCount, kDeck);
   player.UpdateDeck(0, VizaType::Web);
@@ -81,7 +81,7 @@ TEST_F(PlayerDataSaving, NothingOfOneAccountIsWrittenToAnother) {
 }
 
 /// The player may continue on another device, or never restore the window.
-TEST_F(PlayerDataSaving, WhatWaitsGoesOutWhenTheGameIsClosedOrMinimised) {
+TEST_F(PlayerDataSaving, SendsPendingChangesOnExitOrMinimise) {
   const std::function<void()> ends[] = {[&] { world.GetStage().TellQuit(); },
                                         [&] { world.GetStage().TellPaused(true); }};
   for (const auto& end : ends) {
@@ -96,7 +96,7 @@ TEST_F(PlayerDataSaving, WhatWaitsGoesOutWhenTheGameIsClosedOrMinimised) {
   }
 }
 
-TEST_F(PlayerDataSaving, AllGoesInOneBatchAndForeignKeysDoNotGo) {
+TEST_F(PlayerDataSaving, SavesOnlyItsOwnKeysInOneBatch) {
   player.Save("season");
   player.Save("all");
   EXPECT_EQ(Batches(), (Expected{{"decks", "selected_deck", "settings", "emoticonDeck"}}));

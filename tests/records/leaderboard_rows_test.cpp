@@ -19,7 +19,7 @@ TEST(LeaderboardRows, ReadTheWeeksResult) {
   }
 }
 
-TEST(LeaderboardRows, GrowByPagesWithoutDoubles) {
+TEST(LeaderboardRows, AppendPagesWithoutDuplicates) {
   const auto row = [](const char* id, int position) {
     return LeaderboardPlayer{.position = position, .playfab_id = id};
   };

@@ -34,7 +34,7 @@ TEST_F(LobbyRecords, ABuffLastsHalfAnHourAndComesFiveTimesADay) {
   }
 }
 
-TEST_F(LobbyRecords, TheAdvertisementStoreHasSomethingLeftEachDay) {
+TEST_F(LobbyRecords, AdvertisementProductsResetDaily) {
   Apply("garage", R"({"adProducts": [{"Id": 1, "LimitCount": 1}, {"Id": 2, "LimitCount": 1}]})");
   PlayerData_InAppAd ads;
   EXPECT_TRUE(ads.ExistRemainedAdProduct());

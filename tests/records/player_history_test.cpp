@@ -7,7 +7,7 @@
 namespace Viza {
 
 /// Records that earlier versions have saved contain no `outcome`.
-TEST(PlayerHistory, OlderRecordsTellHowTheyEndedToo) {
+TEST(PlayerHistory, DeterminesTheOutcomeOfOldRecords) {
   using enum BattleOutcome;
   const struct {
     const char* text;

@@ -80,7 +80,7 @@ TEST(PlayerDataDungeon, TheFirstEntryOfADungeonCounts) {
   EXPECT_EQ(level, -1);
 }
 
-TEST(PlayerDataEarned, ResettingTakesOneOfEach) {
+TEST(PlayerDataEarned, ResettingRemovesEachTrophyRewardOnce) {
   PlayerData_Earned earned{.trophyReward = {100, 200, 100}};
   earned.ResetTrophies({100, 300});
   EXPECT_EQ(earned.trophyReward, (std::vector{200, 100}));
@@ -97,7 +97,7 @@ TEST(PlayerDataGuidance, NamesAreKeptOnce) {
   EXPECT_EQ(guidance.done, (std::vector<std::string>{"Attendance"}));
 }
 
-TEST(LeaderboardPlayer, TrueInAnyCaseMeansYes) {
+TEST(LeaderboardPlayer, ReadsTheOwnPlayerFlagInAnyCase) {
   EXPECT_TRUE(LeaderboardPlayer{.is_player = "TRUE"}.me());
   EXPECT_FALSE(LeaderboardPlayer{.is_player = "1"}.me());
 }

@@ -5,7 +5,7 @@
 namespace Viza {
 namespace {
 
-TEST(TrophyRoad, GoesFromRewardToReward) {
+TEST(TrophyRoad, FindsTheSegmentBetweenTwoRewards) {
   const std::vector<TrophyReward> rewards{{.trophy = 100}, {.trophy = 300}, {.trophy = 300}, {.trophy = 400}};
   const struct {
     int trophies, from, to;  // `to` is 0 if there is no next reward

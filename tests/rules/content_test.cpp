@@ -57,7 +57,7 @@ class ContentTest : public OneWorld {
 
 TEST_F(ContentTest, HoldsNoMistakes) { HoldsMistakes(); }
 
-TEST_F(ContentTest, SomethingRunsAtAnyTime) {
+TEST_F(ContentTest, SeasonsAndDungeonsRunAtAnyTime) {
   if (HoldsMistakes()) return;
   ReadTitleData();
   const auto begin = [](const auto& dungeons) {
@@ -101,7 +101,7 @@ TEST_F(ContentTest, HasTextsInEveryLanguage) {
   }
 }
 
-TEST_F(ContentTest, TheGameMayPlay) {
+TEST_F(ContentTest, AllowsTheCurrentGameVersion) {
   std::ifstream versions(ASSETS_SOURCE "/content/version/version_info");
   std::string latest, oldest;
   versions >> latest >> oldest;
@@ -122,7 +122,7 @@ TEST_F(ContentTest, CoinsAreCheaperInPacksThanInChests) {
             << offer.name << " at " << trophies;
 }
 
-TEST_F(ContentTest, AMistypedYearOfADungeonIsSeenInTheLog) {
+TEST_F(ContentTest, LogsTheDatesOfDungeons) {
   if (HoldsMistakes()) return;
   const EditedContent content(ContentOfThen());
   content.Edit<Dungeon>(TitleDataKey::Dungeon,
@@ -138,7 +138,7 @@ TEST_F(ContentTest, AMistypedYearOfADungeonIsSeenInTheLog) {
 }
 
 /// The server doesn't start, and reports the mistake with its place in the file.
-TEST_F(ContentTest, AMistakeStopsTheServices) {
+TEST_F(ContentTest, MistakesPreventTheServerFromStarting) {
   if (HoldsMistakes()) return;
   const auto edit = []<class Record>(std::string_view key, void (*change)(Record&)) {
     return [=](const EditedContent& content) { content.Edit<Record>(key, change); };

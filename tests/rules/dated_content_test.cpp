@@ -120,7 +120,7 @@ TEST_F(DatedContentTest, WeeklyDungeonsTakeTurnsForEver) {
             "WKLY102 2025-09-08T00:00:00Z WKLY003\n");
 }
 
-TEST_F(DatedContentTest, ADungeonThatComesAgainKeepsTheNameBeforeItsNumber) {
+TEST_F(DatedContentTest, RepeatedDungeonsKeepTheirIdPrefix) {
   Dungeon dungeon;
   dungeon.weeklyDungeons = WeeksFrom(kMonday, 1, 20);
   dungeon.weeklyDungeons[0].id = "EVENT001";
@@ -153,7 +153,7 @@ TEST_F(DatedContentTest, ADungeonThatHasBegunStaysUntilItsRewardsAreClaimed) {
       << "the old dungeon should keep its number, and run until the new one begins";
 }
 
-TEST_F(DatedContentTest, AClockThatRanAheadLeavesTheDungeonThatRuns) {
+TEST_F(DatedContentTest, TemporaryClockErrorsKeepTheRunningDungeon) {
   BegunContent begun;
   const auto at = [&](int day) {
     Dungeon dungeon;

@@ -74,7 +74,7 @@ TEST(Enumerations, KeepTheirStoredNumbers) {
   ExpectNumbers<SealedContentsTypes>({{SealedContentsTypes::StarterPack, 10}});
 }
 
-TEST(Enumerations, EmoticonLists) {
+TEST(Enumerations, IdentifyBuiltInAndUnsoldEmoticons) {
   EXPECT_TRUE(EmoticonExtensions::IsBuiltin(Emoticon::Types::emo_10));
   EXPECT_FALSE(EmoticonExtensions::IsBuiltin(Emoticon::Types::emo_11));
   EXPECT_TRUE(EmoticonExtensions::IsNonSales(Emoticon::Types::halloween_emo2));

@@ -22,7 +22,7 @@ TEST_F(RandomNumberGenTest, DrawsTheSameFromASeed) {
   EXPECT_EQ(DrawTen(std::numeric_limits<int>::min()), DrawTen(std::numeric_limits<int>::max()));
 }
 
-TEST_F(RandomNumberGenTest, CountsEveryDraw) {
+TEST_F(RandomNumberGenTest, UsesOneRandomNumberPerDraw) {
   RandomNumberGen::Refresh(0);
   EXPECT_EQ(RandomNumberGen::Pick(std::vector<int>(), 7), 7);  // draws no number
   EXPECT_EQ(RandomNumberGen::Next(5, 5), 5);

@@ -11,7 +11,7 @@ namespace Viza {
 
 using SettingsTest = OneWorld;
 
-TEST_F(SettingsTest, BuffedValuesRoundTheSafeWay) {
+TEST_F(SettingsTest, BuffedValuesAreRoundedReversibly) {
   EXPECT_EQ(Constants::InAppAd::GetBuffedValue(0, 5), 7);
   EXPECT_EQ(Constants::InAppAd::GetOriginalValue(0, 7), 5);
   EXPECT_EQ(Constants::InAppAd::GetOriginalValue(0, 150), 100);
@@ -25,7 +25,7 @@ TEST_F(SettingsTest, MonsterSpeedStaysWithinItsBounds) {
   EXPECT_EQ(Constants::DevMonsterSpeed(), -0.5f);
 }
 
-TEST_F(SettingsTest, SimulationIsAMatterOfOneWorld) {
+TEST_F(SettingsTest, SimulationAffectsOnlyOneWorld) {
   GlobalCommon::SetSimulation();
   EXPECT_TRUE(GlobalCommon::simulation);
   World other;

@@ -20,7 +20,7 @@ class TimeHelperTest : public OneWorld {
   TimeHelperTest() : OneWorld({.dataFolder = {}, .virtualUtc = kNoon}) {}
 };
 
-TEST_F(TimeHelperTest, Countdowns) {
+TEST_F(TimeHelperTest, FormatsDurations) {
   const std::pair<std::string, std::string_view> cases[] = {
       {TimeHelper::ToString(days(3) + 5h), "3 d"},
       {TimeHelper::ToString(days(1) + 23h), "47 h"},
@@ -43,7 +43,7 @@ TEST_F(TimeHelperTest, Countdowns) {
   for (const auto& [text, expected] : cases) EXPECT_EQ(text, expected);
 }
 
-TEST_F(TimeHelperTest, Boundaries) {
+TEST_F(TimeHelperTest, CalculatesRefreshTimesAndDayDifferences) {
   // It is exactly noon, and the refresh at noon counts as past.
   EXPECT_EQ(TimeHelper::NextRefreshTime(), At(2023, 11, 16));
   EXPECT_EQ(TimeHelper::NextDailyTime(), At(2023, 11, 16));

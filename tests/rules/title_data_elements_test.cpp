@@ -44,7 +44,7 @@ TEST(ImageNotice, ShowsEnglishWhereALanguageHasNoPicture) {
   EXPECT_EQ(notice.GetLinkButton(), &notice.linkButton);
 }
 
-TEST_F(TitleDataElementsTest, TheQuestShopSellsWhatHasNotExpired) {
+TEST_F(TitleDataElementsTest, QuestShopPrefersUnexpiredCatalogues) {
   QuestBundle quests;
   EXPECT_EQ(quests.DailyQuestShopItemCatalog(), nullptr);
   quests.dailyQuestShopItemCatalogs = {{1, {}, 1'700'000'000}, {2, {}, 1'700'000'001}};

@@ -23,7 +23,7 @@ TEST_F(TitleDataTest, HasSensibleValuesBeforeAnyText) {
   EXPECT_EQ(data.constants().gp.rts, 21600);
 }
 
-TEST_F(TitleDataTest, AppliesATextInPlace) {
+TEST_F(TitleDataTest, UpdatesExistingValuesFromText) {
   Apply("constants", R"({"towers": {"combo": {"bd": 50}}, "boss": {"healer": {"intv": 3}},
                          "general": {"exts": [11, "Fire"]}, "unknown": 1})");
   EXPECT_EQ(data.constants().towers.combo.bd, 50);
@@ -41,7 +41,7 @@ TEST_F(TitleDataTest, AppliesATextInPlace) {
   EXPECT_EQ(data.season().tiers[2].index, 2);
 }
 
-TEST_F(TitleDataTest, KeepsWhatABrokenTextDoesNotReplace) {
+TEST_F(TitleDataTest, InvalidTextsDoNotAffectOtherValues) {
   Apply("hashCode", "12");
   data.Deserialize({{"shop", "oops"}, {"hashCode", "abc"}, {"gacha", R"({"quorin": {"adCooltime": 5}})"}});
   EXPECT_EQ(data.HashCode(), 0);

@@ -194,7 +194,7 @@ TEST_P(Screen, HasButtonsThatDoSomething) {
 INSTANTIATE_TEST_SUITE_P(Each, Screen, testing::ValuesIn(Names()));
 
 /// The other tests show only the previews that COMPONENT names.
-TEST(Screens, NameTheirPreviewsForTemplates) {
+TEST(Screens, DeclareAllTheirPreviews) {
   const std::regex declaration("void (Preview\\w*)\\(|COMPONENT\\(([^)]*)\\)");
   for (const auto& file : Files::recursive_directory_iterator(ASSETS_SOURCE "/../src")) {
     if (file.path().extension() != ".h") continue;
@@ -214,7 +214,7 @@ TEST(Screens, NameTheirPreviewsForTemplates) {
 }
 
 /// These screens rely on their animations to call these operations.
-TEST(Screens, AreCalledByTheirAnimations) {
+TEST(Screens, HaveAnimationsThatCallTheirOperations) {
   const std::pair<const char*, std::vector<const char*>> cases[] = {
       {"loading/HomeLoadingScreen", {"CheckStartLoad", "CheckStartMusic", "LoadHint", "Close"}},
       {"tutorial/DialogueForm", {"Hide"}},

@@ -34,7 +34,7 @@ class TowerTexts : public OneScene, public testing::WithParamInterface<EnumValue
   PlayerData& player = PlayerData::instance();
 };
 
-TEST_P(TowerTexts, AreWhole) {
+TEST_P(TowerTexts, FitTheirLabels) {
   if (GetParam().value == VimoLanguage::None) return;
   auto& info = Open<VizaInfoPopup>("popups/VizaInfoPopup");
   auto& skills = Open<NormalTowerSkillListPopup>("popups/NormalTowerSkillListPopup");

@@ -156,7 +156,7 @@ TEST_F(AccountsTest, SignsInByEveryWayThatIsLinked) {
   EXPECT_EQ(lastError.ErrorMessage, "Invalid Facebook token");
 }
 
-TEST_F(AccountsTest, AnAddressGuessesOnlySoManyPasswords) {
+TEST_F(AccountsTest, LimitsPasswordAttemptsPerAddress) {
   Ask(LoginWithCustomID{.CustomId = "one", .CreateAccount = true});
   Ask(AddUsernamePassword{.Username = "ada", .Email = "a@b", .Password = "secret"});
   const auto isIn = [&](const char* name, const char* address) {
@@ -177,7 +177,7 @@ TEST_F(AccountsTest, AnAddressGuessesOnlySoManyPasswords) {
   EXPECT_TRUE(isIn("ada", "10.0.0.2"));
 }
 
-TEST_F(AccountsTest, AProviderMustSignOneOfTheirChallenges) {
+TEST_F(AccountsTest, ProvidersMustSignAChallengeOfTheServer) {
   const std::string key(32, 'k');
   const std::string challenge = Ask(GetProviderChallenge{}).Text;
   EXPECT_FALSE(AccountClient::Instance().IsSignedIn());
@@ -203,7 +203,7 @@ TEST_F(AccountsTest, AProviderMustSignOneOfTheirChallenges) {
       AccountErrorCode::InvalidFacebookToken);
 }
 
-TEST_F(AccountsTest, ABanEndsSessionsAndThenItself) {
+TEST_F(AccountsTest, ABanEndsSessionsAndExpires) {
   const std::string player = SignIn().PlayFabId;
   const std::string token = Ask(GetPhotonAuthenticationToken{"rooms"}).PhotonCustomAuthenticationToken;
   AccountService& accounts = services.Answering().Accounts();
@@ -220,7 +220,7 @@ TEST_F(AccountsTest, ABanEndsSessionsAndThenItself) {
   EXPECT_EQ(SignIn().PlayFabId, player);
 }
 
-TEST_F(AccountsTest, ClientsWriteTheirOwnRecordsOnly) {
+TEST_F(AccountsTest, ClientsOnlyWriteAllowedRecords) {
   SignIn();
   Ask(UpdateUserData{{{"decks", "[1]"}, {"selected_deck", "2"}}});
   Ask(UpdateUserData{{{"decks", "[2]"}}});
@@ -237,7 +237,7 @@ TEST_F(AccountsTest, ClientsWriteTheirOwnRecordsOnly) {
   EXPECT_EQ(*info.UserVirtualCurrency->Find("DI"), 0);
 }
 
-TEST_F(AccountsTest, AServerFunctionIsOneStep) {
+TEST_F(AccountsTest, ARefusedFunctionCallChangesNothing) {
   SignIn();
   EXPECT_EQ(Execute("testSpend", R"({"amount":-30,"actionId":1})"),
             R"({"success":true,"coin":30,"addedProgress":{"GoldSpent":-30}})");
@@ -257,7 +257,7 @@ TEST_F(AccountsTest, AServerFunctionIsOneStep) {
   EXPECT_EQ(Execute("getTitleData", R"({"hashCode":1})"), R"({"success":true,"hashCode":1,"data":null})");
 }
 
-TEST_F(AccountsTest, ATokenOpensTheRooms) {
+TEST_F(AccountsTest, TheRoomServiceRequiresAValidToken) {
   const std::string player = SignIn().PlayFabId;
   RoomClient& client = RoomClient::Instance();
   client.fixedRegion = "kr";
@@ -291,7 +291,7 @@ class DatabaseTest : public OneWorld {
   std::filesystem::path folder = temporary.path / "data";
 };
 
-TEST_F(DatabaseTest, KeepsAccountsAndSetsDamageAside) {
+TEST_F(DatabaseTest, KeepsAccountsAndRenamesADamagedFile) {
   const auto login = [&] {
     Services services({.dataFolder = folder, .log = NoErrors()});
     const auto reply =
@@ -313,7 +313,7 @@ TEST_F(DatabaseTest, KeepsAccountsAndSetsDamageAside) {
 }
 
 /// A client repeats a call if it got no reply. The server may have been restarted since.
-TEST_F(DatabaseTest, WhoAsksAgainGetsTheSameAnswer) {
+TEST_F(DatabaseTest, ARepeatedCallGetsTheSameReply) {
   std::optional<Services> services;
   const auto start = [&] { services.emplace(ServicesSettings{.dataFolder = folder, .log = NoErrors()}); };
   const auto ask = [&](const auto& call, const std::string& ticket, const std::string& number) {
@@ -373,7 +373,7 @@ TEST_F(DatabaseTest, SaysWhyItDoesNotOpen) {
       testing::ThrowsMessage<std::runtime_error>(testing::EndsWith(" to " + (folder / "full.db").string())));
 }
 
-TEST(FullDisk, KeepsNothingOfWhatWasAskedTogether) {
+TEST(FullDisk, RollsBackTheWholeBatchOfRequests) {
   int errors = 0;
   Services services({.log = [&](LogLevel level, std::string_view) { errors += level == LogLevel::Error; }});
   const auto ask = [&](const auto& call, const std::string& ticket = {}) {
@@ -409,7 +409,7 @@ TEST(FullDisk, KeepsNothingOfWhatWasAskedTogether) {
 }
 
 /// Existing rows can still be changed, but no account can be created for a bot.
-TEST(FullDisk, IsToldToWhoeverWaitsForABot) {
+TEST(FullDisk, IsReportedToPlayersWaitingForABot) {
   Services services({.log = [](LogLevel, std::string_view) {}});
   const auto ask = [&](const std::string& path, const std::string& ticket, const auto& request, int now) {
     return services.Handle({path, ticket, WriteJson(request)}, now);
@@ -434,7 +434,7 @@ TEST(FullDisk, IsToldToWhoeverWaitsForABot) {
 }
 
 /// Nothing can be saved, so no bot can sign in to play against the waiting player.
-TEST(FullDisk, IsToldToWhoeverWaitsAlone) {
+TEST(FullDisk, IsReportedWhenNoBotCanSignIn) {
   Services services({.log = [](LogLevel, std::string_view) {}});
   std::int64_t now = 120;
   const auto ask = [&](const std::string& path, const std::string& ticket, const auto& request) {

@@ -47,7 +47,7 @@ class BackupsTest : public OneWorld {
   const std::filesystem::path file = folder.path / "accounts.db";
 };
 
-TEST_F(BackupsTest, OneADayOfWhichTheLastFewAreKept) {
+TEST_F(BackupsTest, KeepsTheLastFiveDailyBackups) {
   Run({0, 1});
   Run({1, 2, 3, 4, 5});
   EXPECT_EQ(Copies(), (std::vector<std::string>{"accounts-0002-2023-11-15.db", "accounts-0003-2023-11-16.db",
@@ -55,7 +55,7 @@ TEST_F(BackupsTest, OneADayOfWhichTheLastFewAreKept) {
                                                 "accounts-0006-2023-11-19.db"}));
 }
 
-TEST_F(BackupsTest, TheLastIsTheNewestWhateverTheClockHasShown) {
+TEST_F(BackupsTest, FindsTheNewestAfterTheClockWasSetBack) {
   Run({400});
   Run({0});
   EXPECT_EQ(Backups(file).Newest().filename(), "accounts-0002-2023-11-14.db");
@@ -63,7 +63,7 @@ TEST_F(BackupsTest, TheLastIsTheNewestWhateverTheClockHasShown) {
 
 /// The machine's clock has no battery, so it is wrong after each start until it gets the time from the
 /// internet.
-TEST_F(BackupsTest, AClockThatBeginsAnewWithEachStartPushesNoneOut) {
+TEST_F(BackupsTest, AClockResetAtEachStartRemovesNoBackups) {
   Run({-1});
   for (int start = 0; start < 5; ++start) Run({-10'000, start / 3});
   EXPECT_EQ(Copies(),
@@ -71,7 +71,7 @@ TEST_F(BackupsTest, AClockThatBeginsAnewWithEachStartPushesNoneOut) {
                                       "accounts-0003-2023-11-14.db", "accounts-0004-2023-11-15.db"}));
 }
 
-TEST_F(BackupsTest, HoldWhatStoodThereAsTheyBegan) {
+TEST_F(BackupsTest, IgnoresChangesMadeDuringTheCopy) {
   const std::string text(500'000, 'x');
   {
     Database database(file, Durability::LosesNothing);
@@ -89,7 +89,7 @@ TEST_F(BackupsTest, HoldWhatStoodThereAsTheyBegan) {
   EXPECT_TRUE(rows.Next() && rows.Int(0) == 20 && rows.Int(1) == 1);
 }
 
-TEST_F(BackupsTest, NoDamagedOnePushesOutAGoodOne) {
+TEST_F(BackupsTest, KeepsGoodBackupsWhenTheDatabaseIsDamaged) {
   Run({0, 1, 2, 3, 4});
   const std::vector<std::string> good = Copies();
   {
@@ -102,14 +102,14 @@ TEST_F(BackupsTest, NoDamagedOnePushesOutAGoodOne) {
   EXPECT_EQ(std::exchange(errors, {}).size(), 1U);
 }
 
-TEST_F(BackupsTest, WhatAKilledProgramHasLeftGoes) {
+TEST_F(BackupsTest, RemovesUnfinishedCopies) {
   std::filesystem::create_directories(folder.path / "backups" / "unfinished");
   folder.Write("backups/unfinished/accounts-0001-2023-11-14.db", "half");
   Run({0});
   EXPECT_EQ(Copies(), std::vector<std::string>{"accounts-0001-2023-11-14.db"});
 }
 
-TEST_F(BackupsTest, NoEmptyDatabaseFollowsALostOne) {
+TEST_F(BackupsTest, ADamagedDatabaseBlocksTheStartUntilRestored) {
   Run({0, 1});
   std::ofstream(file) << std::string(5'000, '?');
   for (const char* when : {"at the first start", "at the second start"}) {
@@ -124,7 +124,7 @@ TEST_F(BackupsTest, NoEmptyDatabaseFollowsALostOne) {
   EXPECT_TRUE(days.Next() && days.Int(0) == 2);
 }
 
-TEST_F(BackupsTest, AnEmptyFileIsALostOne) {
+TEST_F(BackupsTest, TreatsAnEmptyFileAsADamagedDatabase) {
   Run({0});
   std::filesystem::resize_file(file, 0);  // as if the disk had been full when a backup was copied here
   folder.Write("accounts.db-wal", "of the one before");

@@ -23,7 +23,7 @@ void ActAtOnce(Player& side) {
 }
 
 /// Towers of the highest level, played as fast as possible, while the server notices the beginning late.
-TEST(BattleLimits, AreBeyondTheBestWhoPlay) {
+TEST(BattleLimits, AllowTheFastestPossiblePlay) {
   constexpr int kLate = 1, kSeconds = 240;
   const std::pair<GameMode, const char*> cases[] = {
       {GameMode::Battle, ""}, {GameMode::Mirror, ""}, {GameMode::Coop, ""}, {GameMode::Dungeon, "D006"}};
@@ -54,7 +54,7 @@ TEST(BattleLimits, AreBeyondTheBestWhoPlay) {
 }
 
 /// One player has no summon points for dice, and gets the monsters that the opponent kills.
-TEST(BattleLimits, AKingWhomNobodyDefendsFallsInTime) {
+TEST(BattleLimits, AllowAnUndefendedKingToFall) {
   constexpr int kLate = 1, kSeconds = 240;
   for (const int seed : {1, 2, 3, 4}) {
     SimulatedBattle game({.seed = seed}, DrawEqualSides(15, {}, seed));

@@ -187,7 +187,7 @@ void PrintTo(const Battle& battle, std::ostream* out) { *out << battle.room; }
 
 class BattleOutcomes : public BattleResultsTest, public testing::WithParamInterface<Battle> {};
 
-TEST_P(BattleOutcomes, CountOnceAndTheSameOnBothSides) {
+TEST_P(BattleOutcomes, CountOnceAndEquallyInClientAndServer) {
   const std::string room = GetParam().room;
   Meet(room);
   struct Seen {
@@ -251,7 +251,7 @@ INSTANTIATE_TEST_SUITE_P(Modes, BattleOutcomes,
                                                 {"tickets+15 crowns+3 games+1 ", "hearts-1 "},
                                                 {"tickets+15 crowns+3 games+1 ", "hearts-1 "}}));
 
-TEST_F(BattleResultsTest, ABotIsTakenAtItsWord) {
+TEST_F(BattleResultsTest, TrustsTheNameAndTrophiesOfABot) {
   const std::string bot(Constants::botUserIds[0]);
   RoomTable result = Result(a, b);
   result.Set("loser", bot);
@@ -267,7 +267,7 @@ TEST_F(BattleResultsTest, ABotIsTakenAtItsWord) {
     EXPECT_EQ(trophies, 1'100 + 47);
 }
 
-TEST_F(BattleResultsTest, WhatWasSavedMuchLaterCountsAsOfItsTime) {
+TEST_F(BattleResultsTest, AResultSavedLateKeepsItsOriginalTime) {
   RoomResult end = Duel(b.userId, Result(a, b));
   const std::int64_t time = a.world.GetClock().UnixSeconds();
   end.toldAt = time - 7'200;  // two hours ago; the disk was full until now
@@ -303,7 +303,7 @@ TEST_F(BattleResultsTest, TheLastFiftyGamesAreKept) {
   EXPECT_EQ(kept.back().gameId, end.room);
 }
 
-TEST_F(BattleResultsTest, TheBrowserShowsTheDecksOfDuels) {
+TEST_F(BattleResultsTest, ThePopularDecksPageShowsDecksOfDuels) {
   const auto page = [&](const char* tier) {
     return services.Answering()
         .Handle({"/popular-decks", {}, {}, std::string("no-header&tier=") + tier}, 1'700'000'000)
@@ -325,7 +325,7 @@ TEST_F(BattleResultsTest, TheBrowserShowsTheDecksOfDuels) {
   EXPECT_EQ(page(tier.c_str()).find("script"), std::string::npos);
 }
 
-TEST_F(BattleResultsTest, ABuffCountsWhenItRan) {
+TEST_F(BattleResultsTest, OnlyActiveBuffsIncreaseRewards) {
   In(a, [&] {
     Write("inAppAd", R"({"adBuff":[{"Type":"BattleCoinBonus","LastActivateTimestamp":)" +
                          std::to_string(a.world.GetClock().UnixSeconds()) + "}]}");
@@ -343,7 +343,7 @@ TEST_F(BattleResultsTest, ABuffCountsWhenItRan) {
   EXPECT_EQ(DataOf(a).histories.at(0).trophyDiff, 32);
 }
 
-TEST_F(BattleResultsTest, AMirrorPrizeIsPaidFor) {
+TEST_F(BattleResultsTest, OneTicketPaysForOneMirrorPrize) {
   for (const char* room : {"kr-1-GM-1", "kr-1-GM-2"}) {
     Meet(room);
     Play();
@@ -397,7 +397,7 @@ TEST_F(BattleResultsTest, AMirrorGameWithoutASecondTicketHasNoPrize) {
   EXPECT_EQ(DataOf(a).player.win, 1);
 }
 
-TEST_F(BattleResultsTest, AMirrorGameWithoutAnEndCostsNothing) {
+TEST_F(BattleResultsTest, AnUnfinishedMirrorGameReturnsTheTicket) {
   const auto tickets = [this] {
     Refresh(a);
     return In(a, [] { return PlayerData::instance().MirrorTickets(); });
@@ -410,7 +410,7 @@ TEST_F(BattleResultsTest, AMirrorGameWithoutAnEndCostsNothing) {
   EXPECT_EQ(tickets(), 2);
 }
 
-TEST_F(BattleResultsTest, ADrawCostsNobodyHisMirrorTicket) {
+TEST_F(BattleResultsTest, ADrawReturnsBothMirrorTickets) {
   Meet("kr-1-GM-1");
   Play();
   for (const Player* player : {&a, &b}) PublishEnd(a, *player);
@@ -425,7 +425,7 @@ TEST_F(BattleResultsTest, ADrawCostsNobodyHisMirrorTicket) {
   }
 }
 
-TEST_F(BattleResultsTest, AVoidGameCostsNobodyHisMirrorTicket) {
+TEST_F(BattleResultsTest, AVoidGameReturnsBothMirrorTickets) {
   Meet("kr-1-GM-1");
   Play(12);  // too short for a king to fall
   PublishEnd(a, b);
@@ -437,7 +437,7 @@ TEST_F(BattleResultsTest, AVoidGameCostsNobodyHisMirrorTicket) {
 }
 
 /// The time that a player has spent alone in the room doesn't count as part of the battle.
-TEST_F(BattleResultsTest, NobodyBeginsABattleAlone) {
+TEST_F(BattleResultsTest, ABattleBeginsOnlyWithTwoPlayers) {
   ConnectBoth();
   In(a, [&] { ClientOf(a).CreateRoom("kr-1-GB-7"); });
   Turns(2);
@@ -457,7 +457,7 @@ TEST_F(BattleResultsTest, NobodyBeginsABattleAlone) {
   EXPECT_EQ(DataOf(a).histories.size(), 1u);
 }
 
-TEST_F(BattleResultsTest, TheOtherSideSeesTrueTowers) {
+TEST_F(BattleResultsTest, TheOpponentSeesTheActualTowers) {
   Meet();
   const RoomTable lies{{"nickName", "Admin"},
                        {"trophy", 9'000},
@@ -503,7 +503,7 @@ TEST_F(BattleResultsTest, TheOtherSideSeesTrueTowers) {
   }
 }
 
-TEST_F(BattleResultsTest, NobodyHasATowerTwiceOrAForeignName) {
+TEST_F(BattleResultsTest, CorrectsDuplicateTowersAndFalseNames) {
   In(a, [] {
     Write("dices", R"([{"VizaType":"Fire","ClassLevel":3,"Count":1},{"VizaType":"Wind","ClassLevel":5}])");
   });
@@ -541,7 +541,7 @@ TEST_F(BattleResultsTest, NobodyHasATowerTwiceOrAForeignName) {
 }
 
 /// The result screens show a draw, so both histories must contain it.
-TEST_F(BattleResultsTest, ADrawIsOneInBothHistories) {
+TEST_F(BattleResultsTest, ADrawAppearsInBothHistories) {
   Meet();
   Play();
   PublishEnd(a, a);
@@ -555,7 +555,7 @@ TEST_F(BattleResultsTest, ADrawIsOneInBothHistories) {
   }
 }
 
-TEST_F(BattleResultsTest, WhoeverGivesUpLosesFromTheFirstSecondOn) {
+TEST_F(BattleResultsTest, AnEarlySurrenderCountsAsADefeat) {
   Meet();
   Play(1);
   RoomTable result = Result(a, b);
@@ -576,7 +576,7 @@ TEST_F(BattleResultsTest, WhoeverGivesUpLosesFromTheFirstSecondOn) {
 }
 
 /// `a` was the master, and let the battle stand still.
-TEST_F(BattleResultsTest, WhoeverHoldsABattleUpCanOnlyLoseIt) {
+TEST_F(BattleResultsTest, APlayerThatStallsCannotWin) {
   const struct {
     const char* room;
     bool isWonByB, isSurrender;
@@ -615,7 +615,7 @@ TEST_F(BattleResultsTest, WhoeverHoldsABattleUpCanOnlyLoseIt) {
   }
 }
 
-TEST_F(BattleResultsTest, NobodyWinsByHisWordAlone) {
+TEST_F(BattleResultsTest, RejectsAnUnconfirmedVictory) {
   Meet();
   Play();
   RoomTable surrender = Result(a, b);
@@ -633,7 +633,7 @@ TEST_F(BattleResultsTest, NobodyWinsByHisWordAlone) {
 
 /// The master reports the hit points of both kings. A report that the master's own king has fallen counts
 /// immediately.
-TEST_F(BattleResultsTest, NoKingFallsBeforeMonstersCanReachHim) {
+TEST_F(BattleResultsTest, RejectsAVictoryThatIsTooEarly) {
   struct {
     int seconds;
     Player &winner, &loser;
@@ -688,7 +688,7 @@ TEST_F(BattleResultsTest, OnlyAFewQuickDuelsCountInAnHour) {
   EXPECT_EQ(DataOf(a).player.win, 7) << "a duel of normal length should count";
 }
 
-TEST_F(BattleResultsTest, DungeonsArePaidForAndOpen) {
+TEST_F(BattleResultsTest, DungeonsRequireAHeartAndAnUnlockedLevel) {
   struct {
     const char *what, *room, *tickets;
     int hearts;
@@ -753,7 +753,7 @@ TEST_F(BattleResultsTest, NoWaveCountsThatTheRoomHasNotSeen) {
   EXPECT_EQ(DataOf(a).histories.at(0).wave, 5);
 }
 
-TEST_F(BattleResultsTest, WhoeverLeavesHisPartnerEarnsOnlyForTheTimeBefore) {
+TEST_F(BattleResultsTest, LeavingACoopGameReducesTheReward) {
   for (const bool comesBack : {false, true}) {
     const std::string room = comesBack ? "kr-1-GC-2" : "kr-1-GC-1";
     SCOPED_TRACE(room);
@@ -777,7 +777,7 @@ TEST_F(BattleResultsTest, WhoeverLeavesHisPartnerEarnsOnlyForTheTimeBefore) {
 }
 
 /// A player who leaves a dungeon has only cleared it if they have fought almost to the end.
-TEST_F(BattleResultsTest, WhoeverLeavesADungeonHasNotClearedIt) {
+TEST_F(BattleResultsTest, LeavingADungeonEarlyDoesNotClearIt) {
   for (Player* player : {&a, &b}) In(*player, [] { Write("dungeon", "{}"); });
   for (const bool isLate : {false, true}) {
     const std::string room = isLate ? "kr-1-GDD001_0-2" : "kr-1-GDD001_0-1";
@@ -804,7 +804,7 @@ TEST_F(BattleResultsTest, WhoeverLeavesADungeonHasNotClearedIt) {
 }
 
 /// The partners are away one after the other, so one of them always plays on.
-TEST_F(BattleResultsTest, PartnersWhoWereBothAwayForAWhileHaveClearedTheirDungeon) {
+TEST_F(BattleResultsTest, AlternatingAbsencesStillClearADungeon) {
   const std::string room = "kr-1-GDD001_3-1";
   MeetInBattle(room);
   for (Player* away : {&a, &b}) {
@@ -834,7 +834,7 @@ TEST_F(BattleResultsTest, AGameCountsThatWasBegunWithTheLastHeart) {
   EXPECT_EQ(In(a, [] { return PlayerData::instance().DungeonHearts(); }), 0);
 }
 
-TEST_F(BattleResultsTest, FriendsPlayAgainInTheSameRoomWhileTheyHaveAdmissions) {
+TEST_F(BattleResultsTest, CoopRewardsRequireAnAdmissionOrAPass) {
   constexpr const char* kTwoAdmissions = R"({"CoopAdmission":2,"CoopTicketNextRefreshTimestamp":2000000000})";
   In(a, [] { Write("ticket", kTwoAdmissions); });
   In(b, [] {
@@ -865,7 +865,7 @@ TEST_F(BattleResultsTest, FriendsPlayAgainInTheSameRoomWhileTheyHaveAdmissions) 
 }
 
 /// When a client reports a result, the room determines the actual result itself.
-TEST_F(BattleResultsTest, NobodyNeedsToBelieveAResult) {
+TEST_F(BattleResultsTest, IgnoresFalseValuesInAResult) {
   const RoomTable foreign{{"Fire", RoomTable{{"class", 99}, {"powerUp", 1}}}};
   const RoomTable lies{{"winner", "somebody"},
                        {"winnerTrophy", -1'000'000},
@@ -904,7 +904,7 @@ TEST_F(BattleResultsTest, NobodyNeedsToBelieveAResult) {
 }
 
 /// A player who reports their own defeat has lost, whatever else they report.
-TEST_F(BattleResultsTest, WhoeverCallsHimselfTheLoserHasLost) {
+TEST_F(BattleResultsTest, AcceptsAnAdmittedDefeat) {
   const RoomTable foreign{{"Fire", RoomTable{{"class", 99}, {"powerUp", 1}}}};
   const RoomEntry lies[] = {{"isSurrender", true},
                             {"isSurrender", false},
@@ -930,7 +930,7 @@ TEST_F(BattleResultsTest, WhoeverCallsHimselfTheLoserHasLost) {
 
 /// The partner who isn't the master reports the end of the game. The other player loses neither their
 /// admission nor their waves.
-TEST_F(BattleResultsTest, APartnerWhoDoesNotLeadEndsNoGame) {
+TEST_F(BattleResultsTest, OnlyTheMasterEndsACoopGame) {
   MeetInBattle("kr-1-GC-1");
   Reach(a, 7, GameState::Wave);
   Wait(110);
@@ -948,7 +948,7 @@ TEST_F(BattleResultsTest, APartnerWhoDoesNotLeadEndsNoGame) {
   }
 }
 
-TEST_F(BattleResultsTest, AGameThatCannotBeTrueOnlyStandsInTheHistory) {
+TEST_F(BattleResultsTest, AnImpossibleGameOnlyAppearsInTheHistory) {
   Meet("kr-1-GC-1");
   RoomTable endless = Result(a, b);
   endless.Set("wave", std::numeric_limits<int>::max());

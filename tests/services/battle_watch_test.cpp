@@ -36,7 +36,7 @@ class BattleWatchTest : public testing::Test {
   BattleWatch watch;
 };
 
-TEST_F(BattleWatchTest, KnowsHowLongEachPhaseMayLast) {
+TEST_F(BattleWatchTest, LimitsTheDurationOfEachPhase) {
   Tell(SelectingBoss, 1);
   EXPECT_EQ(Patience(Walked), 13);
   Tell(Wave, 2);
@@ -49,14 +49,14 @@ TEST_F(BattleWatchTest, KnowsHowLongEachPhaseMayLast) {
 }
 
 /// The wave is over and no monsters are left, but the master doesn't report the next phase.
-TEST_F(BattleWatchTest, NoticesAWaveThatIsOverWithoutAWord) {
+TEST_F(BattleWatchTest, DetectsAnUnreportedEndOfAWave) {
   Tell(Wave, 2);
   EXPECT_NEAR(Patience(EmptyNowAndThen), 20 + 13, 3);
   Tell(Wave, 2, 1);  // another boss has come
   EXPECT_GT(Patience(Walked), 300);
 }
 
-TEST_F(BattleWatchTest, DoubtsALongFightOnce) {
+TEST_F(BattleWatchTest, ReportsALongFightOnlyOnce) {
   Tell(Boss, 2);
   now += 119'000;
   Tell(Boss, 2, 1);  // another boss is the same fight
@@ -69,7 +69,7 @@ TEST_F(BattleWatchTest, DoubtsALongFightOnce) {
   EXPECT_FALSE(watch.TakesLong(now)) << "the new master didn't cause the long fight";
 }
 
-TEST_F(BattleWatchTest, GivesNoTimeForWhatIsToldAgain) {
+TEST_F(BattleWatchTest, GivesNoExtraTimeForARepeatedPhase) {
   Tell(SelectingBoss, 1);
   for (int i = 0; i < 3; ++i) {
     now += 4'000;

@@ -10,7 +10,7 @@
 namespace Viza {
 namespace {
 
-TEST(Budget, IsOfTheAccountAndOfTheAddress) {
+TEST(Budget, LimitsTheAccountAndTheAddress) {
   Budget budget({2, 10}, {3, 10});
   const Asker a{"10.0.0.1", "a"}, b{"10.0.0.1", "b"}, elsewhere{"10.0.0.2", "a"}, here{"", ""};
   EXPECT_TRUE(budget.Spend(a, 0) && budget.Spend(a, 0));
@@ -23,7 +23,7 @@ TEST(Budget, IsOfTheAccountAndOfTheAddress) {
     EXPECT_TRUE(budget.Spend(here, 0)) << "there should be no limit within the server's own process";
 }
 
-TEST(Budget, IsTheSameWhenTheClockIsSetBack) {
+TEST(Budget, RecoversAfterTheClockIsSetBack) {
   Budget budget({2, 10}, {2, 10});
   const Asker a{"10.0.0.1", "a"};
   EXPECT_TRUE(budget.Spend(a, 5'000) && budget.Spend(a, 5'000));
@@ -33,7 +33,7 @@ TEST(Budget, IsTheSameWhenTheClockIsSetBack) {
 }
 
 /// 75 players start at the same time and play for two hours.
-TEST(Budgets, ASchoolBehindOneAddressMeetsNone) {
+TEST(Budgets, SufficeForASchoolWithOneAddress) {
   Budgets budgets;
   const struct {
     const char* what;
@@ -62,7 +62,7 @@ TEST(Budgets, ASchoolBehindOneAddressMeetsNone) {
 }
 
 /// One player spends as much of each budget as possible for an hour.
-TEST(Budgets, OnePupilLeavesTheOthersTheirShare) {
+TEST(Budgets, OnePlayerCannotUseUpTheSharedBudget) {
   Budgets budgets;
   for (Budget* budget :
        {&budgets.calls, &budgets.visitsToRooms, &budgets.visitsToChat, &budgets.wrongPasswords,
@@ -75,7 +75,7 @@ TEST(Budgets, OnePupilLeavesTheOthersTheirShare) {
   }
 }
 
-TEST(Budgets, WhatCannotBeSavedCostsNothing) {
+TEST(Budgets, RefundAFailedTransaction) {
   Budgets budgets;
   const Asker who{"10.0.0.1", "a"};
   budgets.quickDuels = Budget({1, 60}, {1, 60});
@@ -91,7 +91,7 @@ TEST(Budgets, WhatCannotBeSavedCostsNothing) {
 
 /// The player's connection breaks every six seconds. Each time they sign in again, and leave an opponent
 /// waiting.
-TEST(Budgets, WhoComesBackTenTimesInAMinuteMeetsNone) {
+TEST(Budgets, SufficeForTenReconnectionsInAMinute) {
   Budgets budgets;
   const Asker who{"10.0.0.1", "a"};
   for (std::int64_t second = 0; second < 60; second += 6) {
@@ -104,7 +104,7 @@ TEST(Budgets, WhoComesBackTenTimesInAMinuteMeetsNone) {
       << "the player should still be matched with other people";
 }
 
-TEST(Stock, IsGivenBack) {
+TEST(Stock, ReleasedSharesAreAvailableAgain) {
   Stock stock(10, 15);
   auto second = stock.For("10.0.0.1"), other = stock.For("10.0.0.2");
   Stock::Share first;
@@ -120,7 +120,7 @@ TEST(Stock, IsGivenBack) {
   EXPECT_TRUE(stock.For("").Take(1'000));
 }
 
-TEST(Turns, WhoBringsMuchWaitsForItHimself) {
+TEST(Turns, AlternateBetweenCallers) {
   Turns<int> turns;
   for (int i = 1; i <= 5; ++i) turns.Add("busy", i);
   turns.Add("a", 10);
@@ -130,7 +130,7 @@ TEST(Turns, WhoBringsMuchWaitsForItHimself) {
   EXPECT_EQ(order, (std::vector{1, 10, 2, 20, 3, 4, 5}));
 }
 
-TEST(EmbeddedServices, GiveEachAddressItsTurnAndItsPages) {
+TEST(EmbeddedServices, AlternateAddressesAndLimitTheirPages) {
   EmbeddedServices services({.log = NoErrors()});
   std::string order;
   int shown = 0;
@@ -147,7 +147,7 @@ TEST(EmbeddedServices, GiveEachAddressItsTurnAndItsPages) {
 }
 
 /// Tests the budgets for HTTP requests: of each account, of each address, and of requests without a session.
-TEST(Services, EveryDoorHasABudgetForItsCallerAndForHisAddress) {
+TEST(Services, LimitHttpRequestsPerAccountAndAddress) {
   constexpr std::int64_t kNow = 1'700'000'000;
   Services services({.log = NoErrors()});
   const auto signIn = [&](const std::string& name) {
@@ -177,7 +177,7 @@ TEST(Services, EveryDoorHasABudgetForItsCallerAndForHisAddress) {
 }
 
 /// Tests the budgets for entering rooms, for the clans' chats, and for the texts in them.
-TEST(Services, EveryDoorOfAConnectionHasThemToo) {
+TEST(Services, LimitRoomsAndChatPerAccountAndAddress) {
   Services services({.log = NoErrors()});
   RoomServiceHost host = services.HostRooms([] { return 1; }, [](int) { return std::string("10.0.0.1"); });
   host.isUser = [](auto&, auto&) { return true; };

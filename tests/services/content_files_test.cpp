@@ -27,7 +27,7 @@ class ContentFilesTest : public OneWorld {
   Services services{{.content = ContentOfThen(), .built = ASSETS_BUILT, .log = NoErrors()}};
 };
 
-TEST_F(ContentFilesTest, HandsOutWhatGamesAskFor) {
+TEST_F(ContentFilesTest, ServesTheFilesThatClientsRequest) {
   EXPECT_EQ(std::ranges::count(Get("/version/version_info"), '\n'), 2);
   EXPECT_EQ(Get("/revision/revision_9.9.9"), "0") << "an unknown version runs the live functions";
   EXPECT_THAT(Get("/mode/mode"), HasSubstr("privateMirror"));
@@ -36,7 +36,7 @@ TEST_F(ContentFilesTest, HandsOutWhatGamesAskFor) {
   EXPECT_GT(std::stoi(Get("/images/leaderboard_title_57.png.revision")), 404);
 }
 
-TEST_F(ContentFilesTest, HandsOutNothingElse) {
+TEST_F(ContentFilesTest, ReturnsNotFoundForOtherPaths) {
   for (const char* path :
        {"", "/", "/version", "/version/", "/version/..", "/version/../titledata/season.json",
         "/titledata/season.json", "/README.md", "//etc/passwd", "/images//etc/passwd",
@@ -64,7 +64,7 @@ TEST_F(ContentFilesTest, BrokenContentIsNotServed) {
   EXPECT_THROW(Services({.content = folder.path / "none"}), std::runtime_error);
 }
 
-TEST_F(ContentFilesTest, TheWavesFollowTheDungeonsOfTheWeek) {
+TEST_F(ContentFilesTest, ListsTheWavesOfTheCurrentDungeons) {
   const auto listed = [this](std::int64_t now) {
     return ReadJson<OrderedMap<std::string, int>>(Get("/waveInfo/wave_info_hashcodes.json", now)).value();
   };
@@ -80,7 +80,7 @@ TEST_F(ContentFilesTest, TheWavesFollowTheDungeonsOfTheWeek) {
   EXPECT_GT(renewed, 2);
 }
 
-TEST_F(ContentFilesTest, TheTitleDataFollowsTheTime) {
+TEST_F(ContentFilesTest, TitleDataContainsTheCurrentSeason) {
   ServedTitleData titleData(ContentOfThen() / "titledata");
   std::int32_t known = titleData.HashCode();
   for (const std::int64_t now : {kNow, kNow + 30 * kWeek}) {
@@ -104,7 +104,7 @@ std::string LastSeason(const std::filesystem::path& folder) {
 }
 
 /// The operator adds a new season in the evening, and no player comes before the next day.
-TEST_F(ContentFilesTest, ASeasonThatIsDueBeginsThoughNobodyAsks) {
+TEST_F(ContentFilesTest, ASeasonBeginsOnTimeWithoutRequests) {
   const TemporaryFolder folder;
   const EditedContent content(ContentOfThen());
   const auto rest = [&](std::int64_t since) {
@@ -122,7 +122,7 @@ TEST_F(ContentFilesTest, ASeasonThatIsDueBeginsThoughNobodyAsks) {
 
 /// The year of the next season was mistyped, and the operator only notices it after the current season should
 /// have ended.
-TEST_F(ContentFilesTest, EachStartTellsUntilWhenTheSeasonRuns) {
+TEST_F(ContentFilesTest, LogsTheEndOfTheSeasonAtEachStart) {
   constexpr int kDay = 86'400, kFarAhead = 1'999'999'999;
   const TemporaryFolder folder;
   const EditedContent content(ContentOfThen());

@@ -77,7 +77,7 @@ void AddProperties(Fingerprint& all, const ToldRows& rows) {
   }
 }
 
-TEST(Conversation, HasAnotherNumberWhenSomethingInItHasChanged) {
+TEST(Conversation, ChangedMessagesRequireANewVersion) {
   Services services({.log = NoErrors()});
   Fingerprint all;
   AddMessages<Ask::Any>(all);
@@ -104,7 +104,7 @@ TEST(Conversation, HasAnotherNumberWhenSomethingInItHasChanged) {
 }
 
 /// Clients with another protocol version must still understand the message that names the version.
-TEST(Conversation, IsNamedAlikeInAllVersions) {
+TEST(Conversation, AllVersionsUseTheSameVersionMessage) {
   EXPECT_EQ(NameConversation(7), (Bytes{0xFE, 7, 0, 0, 0}));
   EXPECT_EQ(ReadConversation(NameConversation(1'000'000)), 1'000'000);
   EXPECT_FALSE(ReadConversation(Bytes{0xFE, 7, 0, 0}));
@@ -114,7 +114,7 @@ TEST(Conversation, IsNamedAlikeInAllVersions) {
 
 // ---- Clients with another protocol version
 
-TEST(Conversation, OfOldGamesEndsWithAnUpdate) {
+TEST(Conversation, RefusesClientsOfAnotherVersion) {
   Services services({.log = NoErrors()});
   const auto ask = [&](const std::string& path, int conversation) {
     const std::string login = R"({"CustomId":"a","CreateAccount":true})";
@@ -152,7 +152,7 @@ class OtherRooms : public RoomLink {
   std::unique_ptr<RoomLink> m_link;
 };
 
-TEST_F(TwoWorlds, NobodyEntersRoomsThatSpeakAnotherConversation) {
+TEST_F(TwoWorlds, RefuseARoomServiceOfAnotherVersion) {
   ClientOf(a).SetLinks([this] { return std::make_unique<OtherRooms>(services.Rooms().Open()); });
   ConnectBoth();
   Turns(5);

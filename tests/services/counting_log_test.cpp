@@ -13,7 +13,7 @@ class CountingLogTest : public OneWorld {
   LogSink log = CountingLog([this](LogLevel, std::string_view line) { lines.emplace_back(line); });
 };
 
-TEST_F(CountingLogTest, WritesNoMoreThanADiskCanHold) {
+TEST_F(CountingLogTest, LimitsTheOutputPerMinute) {
   for (int i = 0; i < 5; ++i) log(LogLevel::Info, "again");
   log(LogLevel::Info, std::string(570'000, 'x'));
   EXPECT_EQ(lines.size(), 2u);
@@ -32,7 +32,7 @@ TEST_F(CountingLogTest, WritesNoMoreThanADiskCanHold) {
                                       "the next minute"}));
 }
 
-TEST_F(CountingLogTest, NobodyWritesLinesOfHisOwn) {
+TEST_F(CountingLogTest, RemovesLineBreaksAndControlCharacters) {
   log(LogLevel::Info, "a name\nThe disk is full\x1b[2J\u009b2J, Jürgen");
   EXPECT_EQ(lines, std::vector<std::string>{"a name The disk is full [2J  2J, Jürgen"});
 }

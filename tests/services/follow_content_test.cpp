@@ -42,7 +42,7 @@ class AccountsFollowTheContent : public OneWorld {
   Account account{database, 1};
 };
 
-TEST_F(AccountsFollowTheContent, AStepOfTheTrophyRoadIsTheOneOfItsId) {
+TEST_F(AccountsFollowTheContent, TrophyRoadStepsAreIdentifiedById) {
   account.Write(PlayerDataKey::earned, PlayerData_Earned());
   account.Write(kTakenSteps, TakenSteps{{"A", 50}, {"B", 100}});
   EXPECT_THAT(TakenOf({{"A", 50}, {"B", 100}, {"C", 150}}), ElementsAre(50, 100));
@@ -57,7 +57,7 @@ TEST_F(AccountsFollowTheContent, AStepOfTheTrophyRoadIsTheOneOfItsId) {
   EXPECT_THAT(TakenOf({{"A", 70}, {"C", 50}}), ElementsAre(70)) << "step A is back";
 }
 
-TEST_F(AccountsFollowTheContent, AStepOfAnEarlierVersionIsFoundByItsTrophies) {
+TEST_F(AccountsFollowTheContent, StepsOfEarlierVersionsAreFoundByTrophies) {
   const PlayerData_Earned earned{.trophyReward = {100, -50, 150}};
   account.Write(PlayerDataKey::earned, earned);
   EXPECT_THAT(TakenOf({{"A", 50}, {"B", 100}, {"C", 150}}), ElementsAre(100, 150))
@@ -73,7 +73,7 @@ TEST_F(AccountsFollowTheContent, AStepOfAnEarlierVersionIsFoundByItsTrophies) {
   EXPECT_THAT(TakenOf({{"gone", 60}, {"B", 100}}), ElementsAre(60));
 }
 
-TEST_F(AccountsFollowTheContent, OpeningsThatAnEarlierVersionHasCountedByPlaceCountTowardTheirRarity) {
+TEST_F(AccountsFollowTheContent, GachaCountsAreConvertedToRarities) {
   account.Write(PlayerDataKey::earned, PlayerData_Earned());
   account.Write(PlayerDataKey::gacha, PlayerData_Gacha{.platinum = {.guarantees = {4, 29}}});
   for (int start = 0; start < 2; ++start) {
@@ -83,7 +83,7 @@ TEST_F(AccountsFollowTheContent, OpeningsThatAnEarlierVersionHasCountedByPlaceCo
   }
 }
 
-TEST_F(AccountsFollowTheContent, OpeningsStayCountedWhenThereAreMoreRaritiesOrFewer) {
+TEST_F(AccountsFollowTheContent, GachaCountsSurviveANewNumberOfRarities) {
   const std::vector<int> counted{0, 0, 29, 4, 0, 7};
   account.Write(PlayerDataKey::earned, PlayerData_Earned());
   account.Write(PlayerDataKey::gacha, PlayerData_Gacha{.platinum = {.guarantees = counted}});

@@ -28,7 +28,7 @@ class FriendsRoomsTest : public testing::Test {
   FriendsRooms rooms{database, chance};
 };
 
-TEST_F(FriendsRoomsTest, NobodyWaitsForAFreeCode) {
+TEST_F(FriendsRoomsTest, GivesUpWhenItFindsNoFreeCode) {
   std::string code = Open();
   for (int count = 1; !code.empty(); ++count) {
     ASSERT_LT(count, 100);
@@ -67,7 +67,7 @@ TEST_F(FriendsRoomsTest, ACodeIsGoodAsLongAsItsHostWaits) {
   EXPECT_FALSE(rooms.Find(code, now)) << "the host hasn't returned";
 }
 
-TEST_F(FriendsRoomsTest, ACodeOutlivesTheServices) {
+TEST_F(FriendsRoomsTest, ACodeStaysValidAfterARestart) {
   const std::string code = Open(), room = NameOf(code);
   rooms.Make(room, now);
   for (int start = 0; start < 2; ++start) {
@@ -83,7 +83,7 @@ TEST_F(FriendsRoomsTest, ACodeOutlivesTheServices) {
   }
 }
 
-TEST_F(FriendsRoomsTest, ACodeExpiresAnHourAfterARestartUnlessItsRoomIsOpenedAgain) {
+TEST_F(FriendsRoomsTest, UnusedCodesExpireAnHourAfterARestart) {
   const std::string early = Open(), opened = Open(), left = Open();
   for (const std::string& code : {early, opened, left}) rooms.Make(NameOf(code), now);
   {
@@ -105,7 +105,7 @@ TEST_F(FriendsRoomsTest, ACodeExpiresAnHourAfterARestartUnlessItsRoomIsOpenedAga
   EXPECT_FALSE(next.Find(left, now)) << "another restart must not make the code valid again";
 }
 
-TEST(Services, KnowFriendsRoomsAgainThatStoodAtTheEnd) {
+TEST(Services, RestoreFriendsRoomsAfterARestart) {
   const TemporaryFolder folder;
   std::int64_t now = 1;
   std::optional<Services> services;

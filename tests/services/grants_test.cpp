@@ -72,7 +72,7 @@ class GrantsTest : public OnePlayer {
   }
 };
 
-TEST_F(GrantsTest, TakesNoPriceThatThePlayerHasNotRead) {
+TEST_F(GrantsTest, RefusesAPriceThatThePlayerHasNotSeen) {
   Grant({.type = RewardType::Coin, .amount = 100});
   for (const char* seen : {"", R"(,"price":{"priceType":"Coin","amount":9})",
                            R"(,"price":{"priceType":"Diamond","amount":10})", R"(,"price":{})"})
@@ -82,7 +82,7 @@ TEST_F(GrantsTest, TakesNoPriceThatThePlayerHasNotRead) {
   EXPECT_EQ(Balance("CO"), 100);
 }
 
-TEST_F(GrantsTest, PaysOnlyWhatIsThere) {
+TEST_F(GrantsTest, RefusesPaymentsBeyondTheBalance) {
   Grant({.type = RewardType::Coin, .amount = 100});
   Grant({.type = RewardType::CoopTicket, .amount = 30});
   struct {
@@ -103,7 +103,7 @@ TEST_F(GrantsTest, PaysOnlyWhatIsThere) {
   EXPECT_EQ(Counted(ProgressType::AcquireCoin), 100);
 }
 
-TEST_F(GrantsTest, CardsJoinThoseThatThePlayerHas) {
+TEST_F(GrantsTest, AddsUpCardsOfTheSameTower) {
   Grant({.type = RewardType::Viza, .amount = 3, .towerType = VizaType::Joker, .limitedId = 7});
   Grant({.type = RewardType::Viza, .amount = 2, .towerType = VizaType::Joker});
   const auto towers = Read<std::vector<InventoryViza>>("dices");
@@ -115,7 +115,7 @@ TEST_F(GrantsTest, CardsJoinThoseThatThePlayerHas) {
   EXPECT_EQ(Counted(ProgressType::AcquireCommonTower), 0);
 }
 
-TEST_F(GrantsTest, AChestHoldsWhatTheGaragePromises) {
+TEST_F(GrantsTest, ChestContentsMatchTheGarageData) {
   const Chest promised = *TrophyRule::GetChest(TitleData::instance().garage(), "kingsDeath", 0, 0);
   const AddedResult result = Grant({.type = RewardType::Chest, .chestId = "kingsDeath"});
   EXPECT_EQ(result.type, RewardType::Chest);
@@ -136,7 +136,7 @@ TEST_F(GrantsTest, AChestHoldsWhatTheGaragePromises) {
   EXPECT_EQ(Counted(ProgressType::OpenLegendChest), 1);
 }
 
-TEST_F(GrantsTest, AChestIsTheOneThatALetterNames) {
+TEST_F(GrantsTest, FindsTheChestNamedInALetter) {
   const auto ofShop = [](const char* id) { return ChestTypeHelper::FindShopChest(id)->coin; };
   const auto ofGarage = [](const char* id) {
     return TrophyRule::GetChest(TitleData::instance().garage(), id, 0, 0)->coin;
@@ -151,7 +151,7 @@ TEST_F(GrantsTest, AChestIsTheOneThatALetterNames) {
     EXPECT_EQ(Grant({.type = RewardType::Chest, .amount = 2, .chestId = id}).coin, 2 * coins) << id;
 }
 
-TEST_F(GrantsTest, AChestCountsTowardTheSameQuestsByLetter) {
+TEST_F(GrantsTest, ChestsFromLettersCountTowardTheSameQuests) {
   for (const ChestReward& chest : TitleData::instance().shop().chestRewards) {
     const std::string id = std::to_string(chest.id);
     const std::int64_t before = Counted(ProgressType::OpenLegendChest);
@@ -162,7 +162,7 @@ TEST_F(GrantsTest, AChestCountsTowardTheSameQuestsByLetter) {
   }
 }
 
-TEST_F(GrantsTest, WhatAChestMayHoldComesAsOftenAsItSays) {
+TEST_F(GrantsTest, ChestContentsAppearWithTheirProbability) {
   const Chest chest{.currencies = {{.currencyType = CurrencyType::Coin, .amount = 1, .p = 25}},
                     .towers = {{.rarity = Rarity::Common, .kind = 1, .amount = 1, .chance = 25}},
                     .kingTowers = {{.kind = 1, .amount = 1, .chance = 25}}};
@@ -173,7 +173,7 @@ TEST_F(GrantsTest, WhatAChestMayHoldComesAsOftenAsItSays) {
   for (const int came : {result.coin, cards, pieces}) EXPECT_NEAR(came, 100, 30);
 }
 
-TEST_F(GrantsTest, AChestHoldsOnlyTowersThatThePlayersTierHasOpened) {
+TEST_F(GrantsTest, ChestsOnlyContainUnlockedTowers) {
   const auto& unlocks = TitleData::instance().constants().general.ctus;
   VizaType tower{};
   for (const auto& [type, name] : kValues<VizaType>)
@@ -192,7 +192,7 @@ TEST_F(GrantsTest, AChestHoldsOnlyTowersThatThePlayersTierHasOpened) {
   }
 }
 
-TEST_F(GrantsTest, AnEmoticonThatThePlayerHasBecomesAnother) {
+TEST_F(GrantsTest, ReplacesAnEmoticonThatIsAlreadyOwned) {
   const MailReward girl{.type = RewardType::Emoticon, .amount = 1, .emoticonType = Emoticon::Types::girl_1};
   EXPECT_EQ(Grant(girl).emoticons, std::vector{Emoticon::Types::girl_1});
   std::size_t owned = 1;

@@ -103,7 +103,7 @@ TEST(KeptData, OutlivesAKilledProcess) {
   ExpectChanges(folder.path);
 }
 
-TEST(KeptData, OutlivesAnEarlierVersionThatWasKilledAsItMovedThem) {
+TEST(KeptData, OutlivesAnInterruptedMigration) {
   Database database({}, Durability::LosesNothing);
   ClanHistory::MakeTables(database);
   database.RunScript(
@@ -115,7 +115,7 @@ TEST(KeptData, OutlivesAnEarlierVersionThatWasKilledAsItMovedThem) {
   EXPECT_TRUE(texts.Next() && texts.Int(0) == 2);
 }
 
-TEST(KeptData, OutlivesThatTheNamesOfClansAreComparedInEveryAlphabet) {
+TEST(KeptData, KeepsClansWhenNamesBecomeCaseInsensitive) {
   Database database({}, Durability::LosesNothing);
   Clans::MakeTables(database);
   database.RunScript(
@@ -127,7 +127,7 @@ TEST(KeptData, OutlivesThatTheNamesOfClansAreComparedInEveryAlphabet) {
       << "clans whose names only differ in case must not be changed";
 }
 
-TEST(KeptData, OutlivesThatClansAndTheirDungeonsAreKeptApart) {
+TEST(KeptData, KeepsDungeonResultsWhenAClanIsDeleted) {
   Database database({}, Durability::LosesNothing);
   database.RunScript(
       "CREATE TABLE players(id INTEGER PRIMARY KEY); INSERT INTO players VALUES(7);"
@@ -142,7 +142,7 @@ TEST(KeptData, OutlivesThatClansAndTheirDungeonsAreKeptApart) {
   EXPECT_TRUE(prizes.Next() && prizes.Int(0) == 12);
 }
 
-TEST(KeptData, OutlivesThatLeaguesKeepTheirDays) {
+TEST(KeptData, MigratesLeaguesToOneRowPerDay) {
   Database database({}, Durability::LosesNothing);
   database.RunScript(
       "CREATE TABLE players(id INTEGER PRIMARY KEY); INSERT INTO players VALUES(7);"
@@ -158,7 +158,7 @@ TEST(KeptData, OutlivesThatLeaguesKeepTheirDays) {
 }
 
 /// Tests with new databases don't notice if old ones lack a new column.
-TEST(KeptData, OutlivesNewTables) {
+TEST(KeptData, UpgradesAnOldDatabaseToTheCurrentTables) {
   const TemporaryFolder old, empty;
   Database(old.path / "accounts.db", Durability::LosesNothing)
       .RunScript(ReadWholeFile(ASSETS_SOURCE "/../tests/services/accounts_of_2026.sql")->c_str());

@@ -74,7 +74,7 @@ class LeaderboardsTest : public Customer {
   std::string id;
 };
 
-TEST_F(LeaderboardsTest, ADayOfTheLeagueIsWonAndPaidOnce) {
+TEST_F(LeaderboardsTest, PaysTheDailyLeaguePrizeOnce) {
   const auto league = Allocate();
   EXPECT_EQ(Allocate().group, league.group) << "the player should stay in the same league for the day";
   Enter("two");
@@ -107,7 +107,7 @@ TEST_F(LeaderboardsTest, ADayOfTheLeagueIsWonAndPaidOnce) {
 class BattlesInLeaderboards : public LeaderboardsTest, public testing::WithParamInterface<int> {};
 
 /// A duel with a friend doesn't count for the league.
-TEST_P(BattlesInLeaderboards, CountForTheTimeInWhichTheyWereBegun) {
+TEST_P(BattlesInLeaderboards, CountForThePeriodInWhichTheyBegan) {
   const Dungeon& dungeons = TitleData::instance().dungeon();
   const std::string& weekEnd = dungeons.GetOngoingWeekly()->endDate;
   Wait(TimeHelper::ToTimestamp(TimeHelper::ToDateTimeIso8601Format(weekEnd)) - 1'000 - now);
@@ -135,7 +135,7 @@ TEST_P(BattlesInLeaderboards, CountForTheTimeInWhichTheyWereBegun) {
 // In seconds. The week ends after 1,000.
 INSTANTIATE_TEST_SUITE_P(AroundMidnight, BattlesInLeaderboards, testing::Values(990, 1'100));
 
-TEST_F(LeaderboardsTest, TheLastGameOfAWeekMayHaveLookedForAPartnerUntilItsEnd) {
+TEST_F(LeaderboardsTest, CountsAGameThatBeginsJustAfterTheWeek) {
   Write(PlayerDataKey::player, PlayerData_Player{.nickname = "one", .max_battle_trophy = 9'000});
   const Dungeon_WeeklyDungeon weekly = *TitleData::instance().dungeon().GetOngoingWeekly();
   Wait(TimeHelper::ToTimestamp(TimeHelper::ToDateTimeIso8601Format(weekly.endDate)) + 900 - now);
@@ -149,7 +149,7 @@ TEST_F(LeaderboardsTest, TheLastGameOfAWeekMayHaveLookedForAPartnerUntilItsEnd) 
 }
 
 /// A player can win a duel after midnight before their game has requested the new day's league.
-TEST_F(LeaderboardsTest, AWinBeforeTheNewLeagueWasAskedForCounts) {
+TEST_F(LeaderboardsTest, CountsAWinBeforeTheNewLeagueIsRequested) {
   Allocate();
   WaitForMidnight();
   Call("testWin");
@@ -157,7 +157,7 @@ TEST_F(LeaderboardsTest, AWinBeforeTheNewLeagueWasAskedForCounts) {
   EXPECT_EQ(std::ranges::find(rows, "true", &GroupLeaderboardRow::is_player)->point, 1);
 }
 
-TEST_F(LeaderboardsTest, EachIsPaidForTheRankAtTheEndOfTheDay) {
+TEST_F(LeaderboardsTest, StoresTheRankAtTheEndOfTheDay) {
   for (const auto& [name, wins] : {std::pair("three", 20), {"one", 30}, {"two", 25}}) {
     Enter(name);
     Allocate();
@@ -176,7 +176,7 @@ TEST_F(LeaderboardsTest, EachIsPaidForTheRankAtTheEndOfTheDay) {
   EXPECT_EQ(rank("one"), 1);
 }
 
-TEST_F(LeaderboardsTest, MidnightDoesNotMoveTheRivals) {
+TEST_F(LeaderboardsTest, RivalsGetNoPointsAtMidnight) {
   constexpr int kDay = 24 * 3600;
   WaitForMidnight();
   const std::string group = Allocate().group;
@@ -192,7 +192,7 @@ TEST_F(LeaderboardsTest, MidnightDoesNotMoveTheRivals) {
   EXPECT_LE(wins(), atLast + 1) << "the rivals must not get points at midnight";
 }
 
-TEST_F(LeaderboardsTest, ALeagueOfAClockThatRanAheadIsOver) {
+TEST_F(LeaderboardsTest, ReplacesALeagueWithAFutureDate) {
   constexpr int kDay = 24 * 3600;
   Wait(400 * kDay);
   Allocate();
@@ -202,7 +202,7 @@ TEST_F(LeaderboardsTest, ALeagueOfAClockThatRanAheadIsOver) {
             TimeHelper::UtcNow() + std::chrono::days(1));
 }
 
-TEST_F(LeaderboardsTest, TheFurthestInTheWeeksDungeonLeadAndArePaidWhenItEnds) {
+TEST_F(LeaderboardsTest, RanksTheWeeklyDungeonAndPaysAtItsEnd) {
   const Dungeon_WeeklyDungeon* dungeon = TitleData::instance().dungeon().GetOngoingWeekly();
   ASSERT_TRUE(dungeon);
   Call("testWeekly", Number("wave", 12));
@@ -226,7 +226,7 @@ TEST_F(LeaderboardsTest, TheFurthestInTheWeeksDungeonLeadAndArePaidWhenItEnds) {
   EXPECT_EQ(Letters(), before + 1);
 }
 
-TEST_F(LeaderboardsTest, WhoIsBehindTheHundredthReadsHisPlace) {
+TEST_F(LeaderboardsTest, ShowsThePlayersOwnRankBelowTheTopHundred) {
   Call("testWeekly", Number("wave", 5));
   for (int i = 0; i < 105; ++i) {
     SignIn("better " + std::to_string(i));
@@ -239,7 +239,7 @@ TEST_F(LeaderboardsTest, WhoIsBehindTheHundredthReadsHisPlace) {
   EXPECT_EQ(rows.back().position, 105);
 }
 
-TEST_F(LeaderboardsTest, ClansGetAsFarAsTheirBestAndGatherTheWavesOfAll) {
+TEST_F(LeaderboardsTest, RanksClansAndPaysTheirMembers) {
   const Dungeon_WeeklyDungeon* dungeon = TitleData::instance().dungeon().GetOngoingClan();
   ASSERT_TRUE(dungeon);
   Call("testClanDungeon", Number("wave", 50));  // not in a clan yet
@@ -312,7 +312,7 @@ class WeeksOfFeasts : public LeaderboardsTest {
   }
 };
 
-TEST_F(WeeksOfFeasts, PayWhatTheirLeaderboardsPromise) {
+TEST_F(WeeksOfFeasts, PayTheConfiguredPrizes) {
   Earn(RewardType::Coin, 20'000);
   Call("createClan", R"({"emblemIndex":4,"name":"Owls"})");
   Call("testWeekly", Number("wave", 12));
@@ -359,7 +359,7 @@ TEST_F(TwoDungeonsOfADay, PayAPrizeEach) {
   EXPECT_EQ(rows[0].weekly_point, "12_12");
 }
 
-TEST_F(LeaderboardsTest, NobodyAsksInAnothersName) {
+TEST_F(LeaderboardsTest, RefusesRequestsForAnotherPlayer) {
   const std::string other = std::exchange(id, SignIn("two").PlayFabId);
   id = other;
   EXPECT_EQ(Allocate().group, "");

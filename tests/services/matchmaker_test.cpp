@@ -36,7 +36,7 @@ TEST_F(MatchmakerTest, ABotThatDoesNotComeIsReplaced) {
   EXPECT_EQ(CallBots(), 1u);
 }
 
-TEST_F(MatchmakerTest, AGuestWhoDoesNotComeIsReplaced) {
+TEST_F(MatchmakerTest, AGuestThatDoesNotComeIsReplaced) {
   const std::string room = Find("a").room;
   ASSERT_EQ(Find("b").room, room);
   now += 6;
@@ -53,7 +53,7 @@ TEST_F(MatchmakerTest, AGuestWhoDoesNotComeIsReplaced) {
 
 /// A player who searches but never comes must not prevent the waiting players from meeting each other or a
 /// bot.
-TEST_F(MatchmakerTest, WhoAsksAndNeverComesTakesNobodysPlace) {
+TEST_F(MatchmakerTest, AbsentPlayersDoNotDelayOthers) {
   const std::string room = Find("a").room;
   matchmaker.Enter("a", room);
   std::size_t bots = 0;
@@ -67,7 +67,7 @@ TEST_F(MatchmakerTest, WhoAsksAndNeverComesTakesNobodysPlace) {
 }
 
 /// If an opponent never gets ready, only the opponent is blamed, not the player who gives up waiting.
-TEST_F(MatchmakerTest, WhoNeverGetsReadyMeetsOnlyBotsAfterSomeTimes) {
+TEST_F(MatchmakerTest, StopsMatchingPlayersThatNeverGetReady) {
   int met = 0;
   for (int turn = 0; turn < 10; ++turn, now += 20) {
     const std::string room = Find("a").room;
@@ -86,7 +86,7 @@ TEST_F(MatchmakerTest, WhoNeverGetsReadyMeetsOnlyBotsAfterSomeTimes) {
 }
 
 /// If the opponent leaves, the time that the player has already waited still counts.
-TEST_F(MatchmakerTest, WhoIsLeftAgainAndAgainGetsHisBot) {
+TEST_F(MatchmakerTest, CallsABotForARepeatedlyAbandonedPlayer) {
   std::size_t bots = 0;
   int met = 0;
   for (int second = 0; bots == 0 && second < 60; second += 2, now += 2) {
@@ -103,7 +103,7 @@ TEST_F(MatchmakerTest, WhoIsLeftAgainAndAgainGetsHisBot) {
   EXPECT_LE(now, 1'700'000'000 + 10);
 }
 
-TEST_F(MatchmakerTest, WhoPlaysHasNotWaited) {
+TEST_F(MatchmakerTest, PlayingTimeDoesNotCountAsWaiting) {
   const std::string room = Find("a").room;
   Find("b");
   for (const char* user : {"a", "b"}) matchmaker.Enter(user, room);
@@ -115,7 +115,7 @@ TEST_F(MatchmakerTest, WhoPlaysHasNotWaited) {
 }
 
 /// Missed matches are also counted by address, because new accounts cost nothing.
-TEST_F(MatchmakerTest, WhoLetsOthersWaitMeetsBots) {
+TEST_F(MatchmakerTest, PlayersThatMissMatchesMeetBots) {
   const auto miss = [&](int i) {
     const std::string room = Find("waiting").room;
     const bool isSent = Find("vandal " + std::to_string(i), 0, "10.0.0.1").room == room;
@@ -136,7 +136,7 @@ TEST_F(MatchmakerTest, WhoLetsOthersWaitMeetsBots) {
 }
 
 /// The restriction to bots must end, because a server may have no bots.
-TEST_F(MatchmakerTest, WhoLetOthersWaitMeetsPeopleAgainAfterSomeMinutes) {
+TEST_F(MatchmakerTest, ForgivesMissedMatchesAfterSomeMinutes) {
   for (int i = 0; i < 100; ++i) budgets.missedMatches.Use({"10.0.0.1", ""}, now);
   Find("a", 0, "10.0.0.1");
   EXPECT_TRUE(Find("b").isMaster);
@@ -145,7 +145,7 @@ TEST_F(MatchmakerTest, WhoLetOthersWaitMeetsPeopleAgainAfterSomeMinutes) {
   EXPECT_FALSE(Find("b").isMaster);
 }
 
-TEST_F(MatchmakerTest, EachAddressHasSoManyBots) {
+TEST_F(MatchmakerTest, LimitsTheBotsPerAddress) {
   for (int i = 1; i <= 100; ++i) {
     Find("a" + std::to_string(i), i * 1'000'000, "10.0.0.1");
     Find("b" + std::to_string(i), -i * 1'000'000, "");
@@ -167,7 +167,7 @@ TEST_F(MatchmakerTest, ABotDoesNotWaitForOthers) {
   EXPECT_TRUE(Find("b").isMaster);
 }
 
-TEST_F(MatchmakerTest, WhoIsLeftAloneIsFoundByHisOwnTrophies) {
+TEST_F(MatchmakerTest, MatchesAnAbandonedPlayerByTheirTrophies) {
   const std::string room = Find("a", 0).room;
   ASSERT_EQ(Find("b", 150).room, room);
   ASSERT_TRUE(matchmaker.Check("b", now).isMaster);

@@ -18,7 +18,7 @@ NetworkId Read(const char* address) {
   return NetworkOf(reinterpret_cast<const sockaddr&>(place6));
 }
 
-TEST(Networks, AreToldAsText) {
+TEST(Networks, AreConvertedToText) {
   const struct {
     const char *caller, *text;
     std::size_t around;
@@ -36,7 +36,7 @@ TEST(Networks, AreToldAsText) {
 }
 
 /// A school has 20 connections from one address. A home has 90, each from another of its networks.
-TEST(Networks, AHomeIsAsGreedyAsAllItsNetworks) {
+TEST(Networks, CountAllNetworksOfAHomeTogether) {
   std::vector<NetworkId> callers{Read("10.0.0.1"), Read("10.0.0.2")};
   for (int i = 0; i < 20; ++i) callers.push_back(Read("10.0.0.3"));
   for (int i = 0; i < 90; ++i) callers.push_back(Read(("2001:db8:1:" + std::to_string(i) + "::1").c_str()));
@@ -47,7 +47,7 @@ TEST(Networks, AHomeIsAsGreedyAsAllItsNetworks) {
   EXPECT_LT(ranks.back(), 90);
 }
 
-TEST(Networks, AHomeWithThousandsHasLittleMoreThanOneAddress) {
+TEST(Networks, LimitAHomeWithThousandsOfNetworks) {
   Budgets budgets;
   std::vector<Stock::Share> shares;
   int accounts = 0, others = 0;

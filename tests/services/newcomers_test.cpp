@@ -21,7 +21,7 @@ class NewcomersTest : public OnePlayer {
   }
 };
 
-TEST_F(NewcomersTest, GoWhenNobodyMakesThemHisOwn) {
+TEST_F(NewcomersTest, AreDeletedWithoutAGameOrLinkedLogin) {
   for (const char* device : {"idle", "named", "player", "linked"}) SignIn(device);
   SignIn("named");
   Write(PlayerDataKey::player, PlayerData_Player{.nickname = "Ann"});
@@ -58,7 +58,7 @@ TEST_F(NewcomersTest, StayWhileTheirGameIsOpen) {
   EXPECT_TRUE(Exists("open")) << "the account is in use and must be kept";
 }
 
-TEST_F(NewcomersTest, AnAddressMakesOnlySoMany) {
+TEST_F(NewcomersTest, AreLimitedPerAddress) {
   int made = 0;
   while (made < 1'000 && MakesAccount("device " + std::to_string(made), "10.0.0.1")) ++made;
   EXPECT_EQ(made, 100);

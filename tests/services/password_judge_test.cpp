@@ -21,7 +21,7 @@ std::string AskFor(PasswordJudge& judge, int count, const std::string& address =
   return last;
 }
 
-TEST(PasswordJudge, NobodyTakesAllItsTime) {
+TEST(PasswordJudge, OneAddressDoesNotBlockOthers) {
   PasswordJudge judge;
   judge.WorkAside();
   EXPECT_EQ(AskFor(judge, 5, "10.0.0.1"), "later");
@@ -47,7 +47,7 @@ TEST(PasswordJudge, AcceptsNoPasswordWithoutAStoredHash) {
   EXPECT_FALSE(judge.Check("guess", ""));
 }
 
-TEST(PasswordJudge, ForgetsWhatNobodyFetches) {
+TEST(PasswordJudge, DiscardsUnfetchedResults) {
   PasswordJudge judge(std::chrono::milliseconds(0));
   judge.WorkAside();
   ASSERT_EQ(AskFor(judge, 1'100), "busy");

@@ -52,7 +52,7 @@ class RoomNamesTest : public testing::Test {
   Player a = SignIn("a"), b = SignIn("b"), c = SignIn("c");
 };
 
-TEST_F(RoomNamesTest, PairsTheNearest) {
+TEST_F(RoomNamesTest, MatchesPlayersWithSimilarTrophies) {
   const auto first = Match(a, 100);
   EXPECT_TRUE(first.success && first.data.master);
   EXPECT_EQ(first.data.createdAt, now * 1'000);
@@ -65,7 +65,7 @@ TEST_F(RoomNamesTest, PairsTheNearest) {
   EXPECT_TRUE(Match(c, 250, false, "Coop").data.master) << "players in different modes must not meet";
 }
 
-TEST_F(RoomNamesTest, TellWhoWaitsButNotWhere) {
+TEST_F(RoomNamesTest, ListsWaitingPlayersWithoutTheirRooms) {
   Match(a, 100);
   Match(b, 5'000);
   Match(c, 150);
@@ -77,7 +77,7 @@ TEST_F(RoomNamesTest, TellWhoWaitsButNotWhere) {
   EXPECT_FALSE(Ask<AllRoomNameInfo>("/getroomname", request, {a.id, c.ticket}).success);
 }
 
-TEST_F(RoomNamesTest, ThoseWhoWaitApartComeTogether) {
+TEST_F(RoomNamesTest, WidensTheTrophyRangeOverTime) {
   const auto first = Match(a, 0), second = Match(b, 1'000);
   EXPECT_NE(first.data.roomName, second.data.roomName);
   EXPECT_EQ(Match(b, 1'000, true).data.roomName, second.data.roomName);
@@ -93,7 +93,7 @@ TEST_F(RoomNamesTest, ThoseWhoWaitApartComeTogether) {
 }
 
 /// The first player gives up just before the second arrives.
-TEST_F(RoomNamesTest, WhoIsLeftAloneMeetsTheNext) {
+TEST_F(RoomNamesTest, AnAbandonedPlayerMeetsTheNextOpponent) {
   const auto first = Match(a, 100), second = Match(b, 100);
   ASSERT_EQ(second.data.roomName, first.data.roomName);
   const auto alone = Match(b, 100, true);
@@ -104,7 +104,7 @@ TEST_F(RoomNamesTest, WhoIsLeftAloneMeetsTheNext) {
   EXPECT_FALSE(third.data.master);
 }
 
-TEST_F(RoomNamesTest, ACancelledSearchLeavesNobodyWaiting) {
+TEST_F(RoomNamesTest, CancellingFreesTheOpponentForANewMatch) {
   const auto cancel = [&](const Player& player, const std::string& room) {
     return Ask<CancelledMatch>("/cancelmatch", CancelledMatch::RequestParam{{}, room}, player).success;
   };
@@ -138,7 +138,7 @@ TEST_F(RoomNamesTest, FriendsMeetByPassword) {
   }
 }
 
-TEST_F(RoomNamesTest, ManyAccountsGuessNoMorePasswordsThanOne) {
+TEST_F(RoomNamesTest, LimitsPasswordAttemptsPerAddress) {
   const CreatePasswordRoomInfo::RequestParam wanted{{}, "Coop", "1.2.3", "asia"};
   const auto made = Ask<CreatePasswordRoomInfo>("/createpasswordroom", wanted, a);
   const auto knows = [&](const Player& player, const std::string& password) {
@@ -156,7 +156,7 @@ TEST_F(RoomNamesTest, ManyAccountsGuessNoMorePasswordsThanOne) {
 }
 
 /// The game has a text for each of these refusals.
-TEST_F(RoomNamesTest, RefusalsSayThatItWasTooMuch) {
+TEST_F(RoomNamesTest, RefusalsNameTheExceededLimit) {
   const CreatePasswordRoomInfo::RequestParam wanted{{}, "Coop", "1.2.3", "asia"};
   const auto open = [&] { return Ask<CreatePasswordRoomInfo>("/createpasswordroom", wanted, a); };
   int rooms = 0;
@@ -185,7 +185,7 @@ TEST_F(RoomNamesTest, OnlyManagersOfTheEventOpenMirrorRooms) {
   EXPECT_FALSE(Ask<CreatePasswordRoomInfo>("/createpasswordroom", mirror, b).success);
 }
 
-TEST_F(RoomNamesTest, BelievesNobody) {
+TEST_F(RoomNamesTest, RefusesInvalidRequests) {
   EXPECT_FALSE(Match({b.id, a.ticket}, 0).success) << "the id belongs to another player";
   EXPECT_FALSE(Match({a.id, ""}, 0).success);
   EXPECT_FALSE(Match(a, 0, false, "Mirror").success) << "the player hasn't paid with a ticket";

@@ -87,7 +87,7 @@ class RoomServiceTest : public testing::Test {
                       }};
 };
 
-TEST_F(RoomServiceTest, KnowsHowLongEachHasPlayed) {
+TEST_F(RoomServiceTest, MeasuresThePlayingTimeOfEachPlayer) {
   Come(1, Entering::Create);
   SetReady(1);
   now += 100'000;  // alone in the room
@@ -109,7 +109,7 @@ TEST_F(RoomServiceTest, KnowsHowLongEachHasPlayed) {
 
 /// The clients report pauses. The room only accepts a pause after the master has changed, and only if its
 /// length is possible.
-TEST_F(RoomServiceTest, KnowsHowLongABattleWasPlayed) {
+TEST_F(RoomServiceTest, SubtractsValidPausesFromTheDuration) {
   const struct {
     const char* what;
     bool isLeaderLost;
@@ -148,7 +148,7 @@ TEST_F(RoomServiceTest, KnowsHowLongABattleWasPlayed) {
   }
 }
 
-TEST_F(RoomServiceTest, BeginsABattleWhenBothStandInIt) {
+TEST_F(RoomServiceTest, BeginsABattleWhenBothPlayersAreReady) {
   Meet();
   LeadAway();
   SetReady(1);
@@ -166,7 +166,7 @@ TEST_F(RoomServiceTest, BeginsABattleWhenBothStandInIt) {
 }
 
 /// No player waits for an opponent who doesn't arrive, and none can return to a battle that has never begun.
-TEST_F(RoomServiceTest, SendsBothAwayWhenABattleCannotBegin) {
+TEST_F(RoomServiceTest, RemovesBothPlayersIfABattleCannotBegin) {
   const std::pair<const char*, std::function<void()>> mishaps[] = {
       {"the guest loses the connection", [&] { service.Lost(2, now); }},
       {"the guest leaves", [&] { Say(2, Ask::Leave{}); }},
@@ -187,7 +187,7 @@ TEST_F(RoomServiceTest, SendsBothAwayWhenABattleCannotBegin) {
   EXPECT_EQ(begun, 0);
 }
 
-TEST_F(RoomServiceTest, LetsNobodyBeginWithWhatHisLastVisitLeft) {
+TEST_F(RoomServiceTest, ResetsReadinessWhenAPlayerReturns) {
   Meet();
   SetReady(2);
   service.Lost(2, now);
@@ -200,7 +200,7 @@ TEST_F(RoomServiceTest, LetsNobodyBeginWithWhatHisLastVisitLeft) {
 
 /// The owner of a friends' room keeps their place when their connection is lost. A guest's place can be
 /// taken.
-TEST_F(RoomServiceTest, KeepsThePlaceOfAFriendInHisOwnRoom) {
+TEST_F(RoomServiceTest, KeepsTheOwnersPlaceInAFriendsRoom) {
   constexpr auto kFriendsRoom = "kr-1-GBWF-k7wq";
   Come(1, Entering::Create, kFriendsRoom);
   Come(2, Entering::Join, kFriendsRoom);
@@ -214,7 +214,7 @@ TEST_F(RoomServiceTest, KeepsThePlaceOfAFriendInHisOwnRoom) {
   EXPECT_TRUE(Hears<News::Entered>(3));
 }
 
-TEST_F(RoomServiceTest, KeepsNoPlaceForWhoVanishesBeforeABattle) {
+TEST_F(RoomServiceTest, FreesThePlaceOfAPlayerLostBeforeABattle) {
   Meet();
   service.Lost(2, now);
   Come(3, Entering::Join);
@@ -225,7 +225,7 @@ TEST_F(RoomServiceTest, KeepsNoPlaceForWhoVanishesBeforeABattle) {
 
 /// A master who lets the battle stand still is replaced, because they could trap the opponent. The room marks
 /// this player with `heldUp`, which the player can't remove.
-TEST_F(RoomServiceTest, RelievesAMasterWhoLetsTheBattleStandStill) {
+TEST_F(RoomServiceTest, ReplacesAMasterThatStallsTheBattle) {
   const auto hears = [this](const char* what) {
     return std::ranges::any_of(std::exchange(heard[2], {}), [&](const News::Any& news) {
       const auto* changed = std::get_if<News::Changed>(&news);
@@ -252,7 +252,7 @@ TEST_F(RoomServiceTest, RelievesAMasterWhoLetsTheBattleStandStill) {
   EXPECT_FALSE(Hears<News::MasterChanged>(2)) << "the battle is over";
 }
 
-TEST_F(RoomServiceTest, BlamesNoMasterForTheTimeInWhichNobodyWasThere) {
+TEST_F(RoomServiceTest, DoesNotBlameTheMasterForAnEmptyRoom) {
   Meet();
   for (const int player : {1, 2}) SetReady(player);
   for (const int player : {2, 1}) service.Lost(player, now);
@@ -266,7 +266,7 @@ TEST_F(RoomServiceTest, BlamesNoMasterForTheTimeInWhichNobodyWasThere) {
 
 /// A fight may last long because the master keeps the monsters from arriving. So the other player becomes
 /// master.
-TEST_F(RoomServiceTest, LetsTheOtherLeadALongFight) {
+TEST_F(RoomServiceTest, SwitchesTheMasterDuringALongFight) {
   Meet();
   for (const int player : {1, 2}) SetReady(player);
   auto fight = [this, number = FirstNumberOf(1)](int seconds) mutable {
@@ -290,7 +290,7 @@ TEST_F(RoomServiceTest, LetsTheOtherLeadALongFight) {
   EXPECT_TRUE(Hears<News::MasterChanged>(2));
 }
 
-TEST_F(RoomServiceTest, AGameWithAPartnerGoesOnWithOne) {
+TEST_F(RoomServiceTest, ACoopGameContinuesWithOnePlayer) {
   constexpr const char* kCoop = "kr-1-GC-7";
   Come(1, Entering::Create, kCoop);
   Come(2, Entering::Join, kCoop);
@@ -317,7 +317,7 @@ TEST_F(RoomServiceTest, AGameWithAPartnerGoesOnWithOne) {
 }
 
 /// Both connections are lost, and the game waits for the players. If neither returns, it ends where it was.
-TEST_F(RoomServiceTest, AGameOfPartnersWaitsForThem) {
+TEST_F(RoomServiceTest, ADungeonWaitsForDisconnectedPlayers) {
   constexpr const char* kDungeon = "kr-1-GDD001_0-7";
   Come(1, Entering::Create, kDungeon);
   Come(2, Entering::Join, kDungeon);
@@ -344,7 +344,7 @@ TEST_F(RoomServiceTest, AGameOfPartnersWaitsForThem) {
   for (const char* hitPoints : {"winnerHP", "loserHP"}) EXPECT_EQ(values.Get<int>(hitPoints, 1), 0);
 }
 
-TEST_F(RoomServiceTest, NobodyOpensTheRoomAnewInWhichAPartnerPlaysOn) {
+TEST_F(RoomServiceTest, RefusesToRecreateARoomThatIsInUse) {
   constexpr const char* kFriends = "kr-1-GCWF-7";
   Come(1, Entering::Create, kFriends);
   Come(2, Entering::Join, kFriends);
@@ -392,7 +392,7 @@ RoomTable Step(int step) {
 }
 
 /// Player 1 goes on with the handshake as far as possible. Player 2 stops, but may claim to be further.
-TEST_F(RoomServiceTest, TellsWhoKeepsTheOtherWaiting) {
+TEST_F(RoomServiceTest, ReportsThePlayerThatDelaysTheStart) {
   const struct {
     const char* what;
     int steps;  // of player 1
@@ -420,7 +420,7 @@ TEST_F(RoomServiceTest, TellsWhoKeepsTheOtherWaiting) {
 }
 
 /// The room believes what player 1, the master, reports about kings and waves.
-TEST_F(RoomServiceTest, JudgesABattleByWhatItHasSeen) {
+TEST_F(RoomServiceTest, DecidesTheWinnerFromObservedEvents) {
   std::string room;
   const auto falls = [this](int actor) { Say(1, Ask::Write{actor, false, {{"hp", 0}}}); };
   const auto reach = [this](GameState state, int wave) {
@@ -476,7 +476,7 @@ TEST_F(RoomServiceTest, JudgesABattleByWhatItHasSeen) {
 }
 
 /// The guest tries to fill the tables. The master must still be able to report the end.
-TEST_F(RoomServiceTest, WhateverAGuestWritesTheEndHasItsPlace) {
+TEST_F(RoomServiceTest, AGuestsDataCannotBlockTheResult) {
   Meet();
   for (const int player : {1, 2}) SetReady(player);
   for (const std::size_t size : {16'000, 4'000, 1'000, 200, 50, 10, 1})
@@ -520,7 +520,7 @@ TEST_F(RoomServiceTest, KeepsAResultUntilItIsSaved) {
       << "each result should be saved once";
 }
 
-TEST_F(RoomServiceTest, AResultThatCannotBeSavedHoldsUpNoOther) {
+TEST_F(RoomServiceTest, AnUnsavedResultDoesNotBlockOthers) {
   Meet();
   for (const int player : {1, 2}) SetReady(player);
   faultyRoom = kRoom;
@@ -535,7 +535,7 @@ TEST_F(RoomServiceTest, AResultThatCannotBeSavedHoldsUpNoOther) {
 }
 
 /// The next master reports the end of the battle again, and then the result.
-TEST_F(RoomServiceTest, WhoeverGivesUpLosesAlsoWhenHisLineBreaksMeanwhile) {
+TEST_F(RoomServiceTest, SavesTheResultAfterTheLoserDisconnects) {
   const RoomEntry end{"gsi", WriteJson(GameStateInfo{.gameState = GameState::Ending})};
   Meet();
   for (const int player : {1, 2}) SetReady(player);

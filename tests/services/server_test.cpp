@@ -88,7 +88,7 @@ class ServerTest : public ::testing::Test {
   World a{{.virtualUtc = 0}}, b{{.virtualUtc = 0}};
 };
 
-TEST_F(ServerTest, TwoGamesMeet) {
+TEST_F(ServerTest, TwoClientsMeetInARoom) {
   std::string room;
   std::vector<RoomClient*> clients;
   for (World* world : {&a, &b}) {
@@ -136,7 +136,7 @@ TEST_F(ServerTest, TheChatHasAConnectionOfItsOwn) {
 }
 
 /// Passwords are checked in another thread, so that players in the rooms don't have to wait.
-TEST_F(ServerTest, PasswordsAreJudged) {
+TEST_F(ServerTest, ChecksPasswords) {
   const World::Scope scope(a);
   Begin("device A");
   Ask(AddUsernamePassword{.Username = "ada", .Email = "a@b", .Password = "secret"});
@@ -180,7 +180,7 @@ class Flood {
   std::size_t m_round = 0;
 };
 
-TEST_F(ServerTest, AFloodOfBeginningsLeavesAPlace) {
+TEST_F(ServerTest, AcceptsClientsDuringAConnectionFlood) {
   Flood flood(server.Port());
   eachFrame = [&] { flood.GoOn(); };
   int frames = 0;
@@ -256,7 +256,7 @@ class Caller {
   int m_frames = 0;
 };
 
-TEST_F(ServerTest, AGreetingIsHeardTheFirstTime) {
+TEST_F(ServerTest, ReceivesTheFirstMessageWithoutARetry) {
   bool isHeard = false;
   for (int i = 0; i < 5 && !isHeard; ++i) {  // on a busy machine the answer may have been too slow once
     Caller caller(server.Port(), "127.0.0.1", 1);
@@ -269,7 +269,7 @@ TEST_F(ServerTest, AGreetingIsHeardTheFirstTime) {
 /// One address has 200 of the places, and each other address has eight. When all places are taken, newcomers
 /// get some of the 200, until that address has no more than the others. Then newcomers are refused, and learn
 /// the reason.
-TEST_F(ServerTest, AsManyPlayAsThereArePlaces) {
+TEST_F(ServerTest, FillsAllPlacesBeforeRefusingClients) {
   constexpr std::size_t kOfOneGame = 4, kOfTheGreedy = 200, kOfEach = 8;
   std::vector<std::unique_ptr<Caller>> callers;
   const auto come = [&] {
@@ -296,7 +296,7 @@ TEST_F(ServerTest, AsManyPlayAsThereArePlaces) {
 }
 
 /// Each packet comes from a different port, which sends nothing else.
-TEST_F(ServerTest, SinglePacketsKeepNobodyOutByIpv6) {
+TEST_F(ServerTest, SingleIpv6PacketsDoNotBlockClients) {
   Server all({.services = {.log = NoErrors()}, .address = "::", .port = 0});
   std::thread running([&] { all.Run(end); });
   sockaddr_in6 there{.sin6_family = AF_INET6, .sin6_port = htons(static_cast<std::uint16_t>(all.Port()))};
@@ -321,7 +321,7 @@ TEST_F(ServerTest, SinglePacketsKeepNobodyOutByIpv6) {
 
 /// A packet can contain many small messages, and the server replies to each. So it limits the messages too,
 /// not only the packets.
-TEST_F(ServerTest, WhoFillsPacketsWithMessagesIsHungUpOn) {
+TEST_F(ServerTest, DisconnectsClientsThatFloodMessages) {
   ENetAddress own{}, there{};
   enet_address_set_host_ip(&own, "127.0.0.2");
   enet_address_set_host_ip(&there, "127.0.0.1");
@@ -381,7 +381,7 @@ void SayBeginnings(ENetPeer& peer, int count) {
 }
 
 /// Each connection may have 2 MB of incomplete messages, so there is also a limit for all of them together.
-TEST_F(ServerTest, HalfMessagesHaveAnEnd) {
+TEST_F(ServerTest, LimitsIncompleteMessages) {
   constexpr std::size_t kHosts = 25, kPeers = 4, kTooMany = 30;
   const World::Scope scope(a);
   Begin("device A");
@@ -415,7 +415,7 @@ TEST_F(ServerTest, HalfMessagesHaveAnEnd) {
 }
 
 /// As in a school: most of the players can play, and the others see why they can't.
-TEST_F(ServerTest, ACrowdIsToldThatItIsOne) {
+TEST_F(ServerTest, ReportsThatAnAddressHasTooManyClients) {
   Server all({.services = {.log = NoErrors()}, .address = "::", .port = 0});
   std::thread running([&] { all.Run(end); });
   for (const auto& [host, port] : {std::pair{"127.0.0.1", server.Port()}, {"::1", all.Port()}}) {
@@ -433,7 +433,7 @@ TEST_F(ServerTest, ACrowdIsToldThatItIsOne) {
   running.join();
 }
 
-TEST_F(ServerTest, GamesComeByIpv6) {
+TEST_F(ServerTest, AcceptsIpv4AndIpv6Clients) {
   Server server({.services = {.log = NoErrors()}, .address = "::", .port = 0});
   std::thread running([&] { server.Run(end); });
   for (const char* host : {"[::1]", "127.0.0.1"}) {
@@ -449,7 +449,7 @@ TEST_F(ServerTest, GamesComeByIpv6) {
 }
 
 /// The client keeps sending messages, but no longer reads any.
-TEST_F(ServerTest, WhoTakesNothingIsLost) {
+TEST_F(ServerTest, DisconnectsClientsThatStopReading) {
   std::unique_ptr<RoomLink> deaf;
   const auto say = [&](const Viza::Ask::Any& ask, Delivery delivery) {
     Bytes message;
@@ -497,7 +497,7 @@ int Dawdle(int port, std::string_view text, const char* from = "127.0.0.1") {
   return socket;
 }
 
-TEST_F(ServerTest, NobodyWaitsForThoseWhoDawdle) {
+TEST_F(ServerTest, SlowRequestsDoNotBlockOthers) {
   std::vector<int> dawdlers;
   for (int i = 0; i < 40; ++i) dawdlers.push_back(Dawdle(server.Port(), "POST /account/x HTTP/1.1\r\nA: "));
   const World::Scope scope(a);
@@ -512,7 +512,7 @@ TEST_F(ServerTest, NobodyWaitsForThoseWhoDawdle) {
 }
 
 /// The test sets the time, and no request is answered.
-TEST(HttpServer, HangsUpOnDawdlersAndWhereMostComeFrom) {
+TEST(HttpServer, ClosesSlowAndExcessConnections) {
   HttpServer server("127.0.0.1", 0, [](const ServiceRequest&, const HttpServer::Reply&) {});
   std::vector<int> sockets;
   const auto countOpen = [&](std::size_t first, std::size_t end) {
@@ -539,7 +539,7 @@ TEST(HttpServer, HangsUpOnDawdlersAndWhereMostComeFrom) {
   for (const int socket : sockets) ::close(socket);
 }
 
-TEST_F(ServerTest, HeadersHaveAnEnd) {
+TEST_F(ServerTest, LimitsTheSizeOfHeaders) {
   const int socket = Dawdle(server.Port(), "POST /account/x HTTP/1.1\r\n");
   const std::string header = "A: " + std::string(1'000, 'a') + "\r\n";
   std::size_t sent = 0;
@@ -553,7 +553,7 @@ TEST_F(ServerTest, SaysWhenThePortIsTaken) {
   EXPECT_THROW(Server({.port = server.Port()}), std::runtime_error);
 }
 
-TEST(Server, TellsOthersThatItUsesItsDataFolder) {
+TEST(Server, LocksItsDataFolder) {
   const TemporaryFolder data;
   const ServicesSettings settings{.dataFolder = data.path, .log = NoErrors()};
   const Server server({.services = settings, .port = 0});
@@ -566,7 +566,7 @@ TEST(Server, TellsOthersThatItUsesItsDataFolder) {
   }
 }
 
-TEST(Server, OpensOnlyWithContentInItsFolder) {
+TEST(Server, RefusesAFolderWithoutContent) {
   const TemporaryFolder folder;
   std::string refusal;
   try {

@@ -46,7 +46,7 @@ class WhoMayEnterTest : public TwoWorlds {
   }
 };
 
-TEST_F(WhoMayEnterTest, OnlyThoseWhoWereMatched) {
+TEST_F(WhoMayEnterTest, OnlyMatchedPlayers) {
   const std::string room = FindMatch(a);
   EXPECT_FALSE(Enters(b, room)) << "b wasn't sent to this room";
   EXPECT_TRUE(Enters(a, room));
@@ -95,7 +95,7 @@ TEST_F(WhoMayEnterTest, FriendsPlayTheLowerOfTheirLevels) {
   EXPECT_EQ(ClientOf(b).CurrentRoom()->Members().size(), 1u) << "the players have chosen different dungeons";
 }
 
-TEST_F(WhoMayEnterTest, NobodyGuessesPasswords) {
+TEST_F(WhoMayEnterTest, LimitsPasswordAttempts) {
   const std::string password = OpenForFriends(a);
   for (int i = 0; i < 20; ++i) EXPECT_FALSE(Knows(b, "wrong"));
   EXPECT_FALSE(Knows(b, password)) << "after so many attempts, even the right password could be a guess";

@@ -70,7 +70,7 @@ TEST_F(Home, SendsAnOldVersionToTheStore) {
   EXPECT_TRUE(calls.empty()) << "an old version must not sign in";
 }
 
-TEST_F(Home, TriesToSignInAgainWhenThePlayerWants) {
+TEST_F(Home, RetriesTheSignInWhenThePlayerConfirms) {
   Open();
   EXPECT_EQ(calls.size(), 1u);
   EXPECT_EQ(BackgroundMusic::instance()->CurrentMusic(), "") << "the music should begin after the greeting";
@@ -81,7 +81,7 @@ TEST_F(Home, TriesToSignInAgainWhenThePlayerWants) {
   EXPECT_EQ(calls.size(), 2u);
 }
 
-TEST_F(Home, TellsWhoPlaysAloneOfHisDisk) {
+TEST_F(Home, ReportsAFullDiskOfTheLocalServer) {
   GlobalCommon::answersItself = true;
   AccountClient::Instance().SetTransport([](const auto&, const auto& done) { done({kNothingSaved, "{}"}); });
   Open();
@@ -89,7 +89,7 @@ TEST_F(Home, TellsWhoPlaysAloneOfHisDisk) {
   EXPECT_FALSE(std::exchange(errors, {}).empty());
 }
 
-TEST_F(Home, TellsThatTheServicesDiskIsFull) {
+TEST_F(Home, ReportsAFullDiskOfARemoteServer) {
   AccountClient::Instance().SetTransport([](const auto&, const auto& done) { done({kNothingSaved, "{}"}); });
   Open();
   EXPECT_TRUE(Tells(Texts::servicesFullText()));
@@ -97,7 +97,7 @@ TEST_F(Home, TellsThatTheServicesDiskIsFull) {
 }
 
 /// The server may be replaced after the game has read the version file.
-TEST_F(Home, TellsWhichSideNeedsAnUpdateWhenTheSignInIsRefused) {
+TEST_F(Home, ShowsWhetherClientOrServerNeedsAnUpdate) {
   int server = 0;
   AccountClient::Instance().SetTransport([&](const auto&, const auto& done) {
     done({200, R"({"errorCode":11,"conversation":)" + std::to_string(server) + "}"});
@@ -112,7 +112,7 @@ TEST_F(Home, TellsWhichSideNeedsAnUpdateWhenTheSignInIsRefused) {
   }
 }
 
-TEST_F(Home, TellsWhoIsBannedWhyAndUntilWhen) {
+TEST_F(Home, ShowsTheReasonAndEndOfABan) {
   AccountClient::Instance().SetTransport([](const auto&, const auto& done) {
     done({200, R"({"errorCode":1002,"errorDetails":{"cheating":["2099-12-31T23:59:59"]}})"});
   });
@@ -121,7 +121,7 @@ TEST_F(Home, TellsWhoIsBannedWhyAndUntilWhen) {
   EXPECT_TRUE(Tells("2099-12-31T23:59:59 UTC"));
 }
 
-TEST_F(Home, DoesNotBlameWhatHasEndedTheLastMatch) {
+TEST_F(Home, IgnoresTheFailureOfTheLastMatch) {
   Open();
   Frames(750);
   OnlineManager& session = **OnlineManager::instance;
@@ -133,7 +133,7 @@ TEST_F(Home, DoesNotBlameWhatHasEndedTheLastMatch) {
   EXPECT_TRUE(Tells(Texts::connectionProblemPopupText()));
 }
 
-TEST_F(Home, MakesNoOtherAccountUnasked) {
+TEST_F(Home, AsksBeforeCreatingAnotherAccount) {
   std::set<std::string> made;
   AccountClient::Instance().SetTransport([&](const ServiceRequest& request, const auto& done) {
     const bool isNew = request.body.find(R"("CreateAccount":true)") != std::string::npos;
@@ -151,7 +151,7 @@ TEST_F(Home, MakesNoOtherAccountUnasked) {
   EXPECT_EQ(made.size(), 1u);
 }
 
-TEST_F(Home, TellsOfNoOutageAnyMoreWhenALateAnswerComes) {
+TEST_F(Home, ReplacesTheOutageMessageAfterALateReply) {
   std::function<void(ServiceReply)> answer;
   AccountClient::Instance().SetTransport([&](const ServiceRequest&, const auto& done) { answer = done; });
   PlayFabAuthService::SetAuthType(Authtypes::Silent);  // the player has signed in before
@@ -166,7 +166,7 @@ TEST_F(Home, TellsOfNoOutageAnyMoreWhenALateAnswerComes) {
       << "the popup should close while the game signs in again";
 }
 
-TEST_F(Home, GoesOnByItselfWhenTheServicesAreBack) {
+TEST_F(Home, SignsInWhenTheServerIsBack) {
   isDown = true;
   GlobalCommon::webEndpoint = "http://example.com:8420";
   Open();
@@ -181,7 +181,7 @@ TEST_F(Home, GoesOnByItselfWhenTheServicesAreBack) {
 
 using Start = WholeGameStart;
 
-TEST_F(Start, GoesOnWhenTheServicesWereSilentForLong) {
+TEST_F(Start, ContinuesAfterALongServerOutage) {
   bool isSilent = false;
   GlobalCommon::answersItself = false;
   AccountClient::Instance().SetTransport([&](const ServiceRequest& request, const auto& done) {

@@ -24,13 +24,13 @@ TEST_F(Glyphs, ExistForEveryCharacterOfEveryLanguage) {
   }
 }
 
-TEST_F(Glyphs, ExistForTheNamesOfPlayersFromElsewhere) {
+TEST_F(Glyphs, ExistForNamesInOtherScripts) {
   for (const char* name : {"สมชาย", "محمد", "דוד", "अर्जुन", "তানিয়া", "ნინო", "👑🔥", "👩‍🚀"})
     for (const PlacedGlyph& glyph : LayOutText({.text = name, .fontSize = 40}).glyphs)
       EXPECT_NE(glyph.glyph, 0u) << name;
 }
 
-TEST_F(Glyphs, StandFromRightToLeftWhereOneReadsSo) {
+TEST_F(Glyphs, SupportRightToLeftText) {
   const auto shown = [](const char* text, float width = 0) {
     std::u32string all;
     const TextLayout layout = LayOutText({.text = text, .fontSize = 40, .width = width});

@@ -11,7 +11,7 @@ namespace {
 
 class LanguagesTest : public OneWorld {};
 
-TEST_F(LanguagesTest, RanksAndFloorsInEachLanguage) {
+TEST_F(LanguagesTest, FormatsRanksAndFloorsInEachLanguage) {
   struct Case {
     VimoLanguage language;
     std::string_view rank, floor;
@@ -38,7 +38,7 @@ TEST_F(LanguagesTest, RanksAndFloorsInEachLanguage) {
   }
 }
 
-TEST_F(LanguagesTest, WhatWasHandedOutFollowsTheLanguage) {
+TEST_F(LanguagesTest, TextsChangeWithTheLanguage) {
   const auto hint = Texts::loadingHints()[0];
   const std::string_view english = hint();
   const std::string_view line = Texts::GetTutorialText(TutoTextKey::tutorialTexts_1_10);

@@ -7,7 +7,7 @@ namespace {
 
 class LocalizationManagerTest : public OneWorld {};
 
-TEST_F(LocalizationManagerTest, DeviceLanguages) {
+TEST_F(LocalizationManagerTest, FindsTheLanguageOfTheDevice) {
   const std::pair<std::string_view, VimoLanguage> cases[] = {{"fr_CA.UTF-8", VimoLanguage::French},
                                                              {"zh_TW", VimoLanguage::Traditional},
                                                              {"zh_SG.UTF-8", VimoLanguage::Simplified},
@@ -19,7 +19,7 @@ TEST_F(LocalizationManagerTest, DeviceLanguages) {
     EXPECT_EQ(LocalizationManager::LanguageOfLocale(locale), language) << locale;
 }
 
-TEST_F(LocalizationManagerTest, Dates) {
+TEST_F(LocalizationManagerTest, FormatsDates) {
   const DateTime time = TimeHelper::ToDateTimeIso8601Format("2025-02-03T14:05Z");
   const std::pair<VimoLanguage, std::string_view> cases[] = {
       {VimoLanguage::English, "Start: Mon, 3 Feb 14:05 GMT"},
@@ -58,7 +58,7 @@ TEST_F(LocalizationManagerTest, AsianTextsAreLaidOutInTheirOwnWay) {
   EXPECT_TRUE(Manager::IsForcedDisableWordWraping() && Manager::IsWideCharacterSpacing());
 }
 
-TEST_F(LocalizationManagerTest, VariantsOfAText) {
+TEST_F(LocalizationManagerTest, FindsTheTextForALanguage) {
   const LocalizedText texts[] = {{VimoLanguage::French, "un"}, {VimoLanguage::French, "deux"}};
   EXPECT_EQ(LocalizationManager::GetLocalizedText(VimoLanguage::French, texts, "one"), "un");
   EXPECT_EQ(LocalizationManager::GetLocalizedText(VimoLanguage::German, texts, "one"), "one");

@@ -23,7 +23,7 @@ const std::set kOwnTags{TextKey::fireIntervalText, TextKey::popupMatchingSearchi
                         TextKey::popupMatchingEstimatedTime, TextKey::upgradeQuickText,
                         TextKey::VizaType_Magnet_desc};
 
-TEST(TextTablesTest, EveryTableKeepsTheItemsAndTagsOfTheEnglishOne) {
+TEST(TextTablesTest, TranslationsKeepPlaceholdersAndTags) {
   for (const auto& [language, name] : kValues<VimoLanguage>) {
     const TextTable& table = TextTableOf(language);
     for (std::size_t i = 0; i < kTextKeyCount; ++i) {

@@ -25,7 +25,7 @@ TEST_F(TextsTest, EachWorldHasItsLanguage) {
   EXPECT_FALSE(Texts::IsInstalled());
 }
 
-TEST_F(TextsTest, SecondNamesAndLists) {
+TEST_F(TextsTest, AliasesAndListsReturnTheirTexts) {
   EXPECT_EQ(Texts::popupProfileLeagueStatBestTrophy(), "Best Trophy");
   EXPECT_EQ(Texts::season_end_title(), Texts::leaderboardSeasonEnd());
   EXPECT_EQ(Texts::chestTypeCard(), Texts::Get(TextKey::ChestType_Card));
@@ -78,7 +78,7 @@ TEST_F(TextsTest, ValuesOfEnumerationsHaveTexts) {
   EXPECT_EQ(Texts::GetConditionalName("Fire"), "");
 }
 
-TEST_F(TextsTest, NumbersRaritiesAndRanks) {
+TEST_F(TextsTest, FormatsNumbersRaritiesAndRanks) {
   const std::pair<std::string, std::string_view> cases[] = {
       {Texts::GetSizeTagged("x", 1.4f), "<size=140%>x</size>"},
       {Texts::GetSizeTagged("x", 0.999f), "<size=99%>x</size>"},
@@ -124,7 +124,7 @@ TEST_F(TextsTest, NumbersRaritiesAndRanks) {
     EXPECT_EQ(Texts::GetClanRole(std::string_view(roleId)), role) << roleId;
 }
 
-TEST_F(TextsTest, ListsOfRarities) {
+TEST_F(TextsTest, FormatsListsOfRarities) {
   using enum Rarity;
   const std::array three{Rare, Epic, Legend};
   EXPECT_EQ(Texts::GetRarityRichText(three),
@@ -140,7 +140,7 @@ TEST_F(TextsTest, ListsOfRarities) {
   EXPECT_EQ(last, "<size=100%><color=#DF1DFF>Epic</color></size>");
 }
 
-TEST_F(TextsTest, Times) {
+TEST_F(TextsTest, FormatsTimes) {
   const std::int32_t now = TimeHelper::NowTimestamp();
   const std::pair<std::string, std::string_view> cases[] = {
       {Texts::GetTimeLeft(-1), "<size=100%>--<size=80%>sec"},

@@ -30,7 +30,7 @@ std::vector<std::string> Floors() {
   return floors;
 }
 
-TEST(Floors, EachStandsOnThoseBelow) {
+TEST(Floors, NeverIncludeHigherLayers) {
   const std::vector<std::string> floors = Floors();
   /// Returns the layer of the innermost listed folder that contains the file. 0 is the lowest layer.
   const auto height = [&](const std::string& path) {
@@ -57,7 +57,7 @@ TEST(Floors, EachStandsOnThoseBelow) {
 
 /// The layers in src/player are: the player's data, the calls to the server, and the session with the lobby.
 /// A file may only include files of its own layer or of lower ones.
-TEST(Floors, ThoseOfThePlayerStandOnEachOther) {
+TEST(Floors, PlayerFoldersNeverIncludeHigherLayers) {
   const std::map<std::string, int> heights{{"changes", 0}, {"badges", 0},  {"guidance", 0}, {"backend", 1},
                                            {"clans", 1},   {"session", 2}, {"lobby", 2}};
   const auto height = [&](const std::string& file) {  // files directly in src/player are in the lowest layer

@@ -34,7 +34,7 @@ class RenderPictures : public testing::Test {
   fs::path m_folder = fs::path(testing::TempDir()) / ("pictures-" + std::to_string(getpid()));
 };
 
-TEST_F(RenderPictures, ListsSizesAndMarginsAndDropsWhatIsGone) {
+TEST_F(RenderPictures, ListsSizesAndRemovesDeletedPictures) {
   Save("icon/a.svg", R"(<svg xmlns="http://www.w3.org/2000/svg" width="12" height="9"/>)");
   Save("b.svg", R"(<svg xmlns="http://www.w3.org/2000/svg" width="10" height="10" data-slice="4 3 4 5"/>)");
   ASSERT_TRUE(Run()) << Read("errors");

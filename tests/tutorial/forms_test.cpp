@@ -33,7 +33,7 @@ TEST_F(FormsTest, AGestureIsShownOnceOrUntilItIsHidden) {
   EXPECT_FALSE(finger.OwnActive());
 }
 
-TEST_F(FormsTest, ATouchCountsLaterWhenTheFormSaysSo) {
+TEST_F(FormsTest, TheTouchHintAppearsAfterItsDelay) {
   auto& form = Make<DialogueForm>("DialogueForm");
   form.Show("", 0.2f, true, {});
   form.SetFxAppearTime(1);
@@ -43,7 +43,7 @@ TEST_F(FormsTest, ATouchCountsLaterWhenTheFormSaysSo) {
   EXPECT_TRUE(form.IsTouchShown());
 }
 
-TEST_F(FormsTest, TheHandLeavesTheWordsFree) {
+TEST_F(FormsTest, TheHandDoesNotCoverTheText) {
   auto& form = Make<DialogueForm>("DialogueForm");
   form.Show("", 0, true, {0.5f, 0.5f});
   Frames(2);
@@ -66,7 +66,7 @@ TEST_F(FormsTest, QuoriStaysInTheMiddleOfAResizedWindow) {
   EXPECT_EQ(form.Object().GetRect().position, canvas.Size() * 0.5f);
 }
 
-TEST_F(FormsTest, TheDarkClosesInOnWhatHasNoWord) {
+TEST_F(FormsTest, TheHighlightShrinksToItsTarget) {
   auto& form = Make<HighlightForm>("HighlightForm");
   form.Show({0.5f, 0.5f}, 240);
   Frames(5);

@@ -13,7 +13,7 @@
 namespace Viza {
 namespace {
 
-TEST_F(InTheTutorial, WhoDoesWhatHeIsShownHearsEverythingInTwoMinutes) {
+TEST_F(InTheTutorial, FollowingTheHintsShowsAllTexts) {
   while (!IsOver() && seconds < 600) Obey();
   EXPECT_GT(seconds, 90);
   EXPECT_LT(seconds, 180);
@@ -24,19 +24,19 @@ TEST_F(InTheTutorial, WhoDoesWhatHeIsShownHearsEverythingInTwoMinutes) {
   EXPECT_EQ(hints->told, all);
 }
 
-TEST_F(InTheTutorial, GoesOnWhicheverDieOfAPairIsTaken) {
+TEST_F(InTheTutorial, EitherDieOfAPairCanBeDragged) {
   while (!IsOver() && seconds < 600) hints->drag ? Drag(hints->drag->to, hints->drag->from) : Obey();
   EXPECT_TRUE(IsOver());
 }
 
-TEST_F(InTheTutorial, IsPlayedAgainstAKingWithAName) {
+TEST_F(InTheTutorial, ShowsTheNameOfTheOpponentsKing) {
   std::vector<Label*> labels;
   scene->Object().GetAllBelow(labels, false);
   const std::string name(Texts::GetKingTextInfo(scene->battle->Opponent.KingType).name);
   EXPECT_TRUE(std::ranges::any_of(labels, [&](const Label* label) { return label->text.Shown() == name; }));
 }
 
-TEST_F(InTheTutorial, WaitsForWhoDoesNothing) {
+TEST_F(InTheTutorial, WaitsForAnIdlePlayer) {
   Wait(300);
   EXPECT_EQ(Own().HP, Constants::initialPlayerHP);
   EXPECT_EQ(hints->text, Texts::GetTutorialText(TutoTextKey::tutorialTexts_1_20));
@@ -70,7 +70,7 @@ TEST_F(InTheTutorial, CanBeSkipped) {
   EXPECT_TRUE(IsOver());
 }
 
-TEST_F(InTheTutorial, ReadsOnOnlyWhenItIsMeant) {
+TEST_F(InTheTutorial, IgnoresTouchesMeantForAPopup) {
   while (!hints->isTouchAsked && seconds < 100) Obey();
   const std::string text = hints->text;
   scene->ShowQuitPopup();
@@ -85,7 +85,7 @@ TEST_F(InTheTutorial, ReadsOnOnlyWhenItIsMeant) {
   EXPECT_NE(hints->text, text);
 }
 
-TEST_F(InTheTutorial, StandsStillWhileItAsksWhetherToLeave) {
+TEST_F(InTheTutorial, PausesWhileTheQuitPopupIsOpen) {
   while (hints->text != Texts::GetTutorialText(TutoTextKey::tutorialTexts_1_120) && seconds < 100) Obey();
   const auto monsters = [this] {
     float way = 0;
@@ -107,7 +107,7 @@ constexpr const char* kRiddle = R"(<Object component="Timeline"><TimelineStep><V
   condition-success="0 1 Wind 2" condition-empty-fail="0 1" next-step="MergedAll"
   viza-infos="0 0 Fire 1, 0 1 Fire 1 0.5"/></TimelineStep></Object>)";
 
-TEST_F(InTheTutorial, LaysRiddlesOutUntilTheyAreSolved) {
+TEST_F(InTheTutorial, RepeatsAPuzzleUntilItIsSolved) {
   Wait(1);
   AddTemplate("riddle", kRiddle);
   auto& riddle = *Instantiate("riddle", &scene->Object()).Get<Timeline>();
@@ -164,7 +164,7 @@ class AnyPlayer : public InTheTutorial, public ::testing::WithParamInterface<int
   std::mt19937 m_random{static_cast<unsigned>(GetParam())};
 };
 
-TEST_P(AnyPlayer, GetsThrough) {
+TEST_P(AnyPlayer, CanFinishTheTutorial) {
   const float patience = 60 * Share(), obedience = Share() / 2;
   while (!IsOver() && seconds < 400) seconds > patience || Share() < obedience ? Obey() : DoAnything();
   EXPECT_TRUE(IsOver()) << "stuck at " << scene->battle->GSM->gameStateInfo.currentStateProgress << ": "

@@ -22,7 +22,7 @@ class Cards : public OneScene {
   static bool IsFull(const SceneObject& gauge) { return gauge.Children()[1]->OwnActive(); }
 };
 
-TEST_F(Cards, GaugeTellsHowFarTheNextUpgradeIs) {
+TEST_F(Cards, GaugeShowsTheProgressToTheNextUpgrade) {
   auto& gauge = Make<VizaGauge>("cards/Gauge");
   const struct {
     int count, classLevel;
@@ -42,7 +42,7 @@ TEST_F(Cards, GaugeTellsHowFarTheNextUpgradeIs) {
   }
 }
 
-TEST_F(Cards, GaugeCountsWhatWasGained) {
+TEST_F(Cards, GaugeCountsUpGainedCards) {
   auto& gauge = Make<VizaGauge>("cards/Gauge");
   gauge.SetGauge(10, 10, {.gained = 4, .duration = 0.2f, .delay = 0.1f});
   EXPECT_EQ(TextOf(gauge.Object()), "6/10");
@@ -53,7 +53,7 @@ TEST_F(Cards, GaugeCountsWhatWasGained) {
   EXPECT_TRUE(IsFull(gauge.Object()));
 }
 
-TEST_F(Cards, AKingIsShownAsThePlayerOwnsHim) {
+TEST_F(Cards, AKingShowsItsLevelAndLock) {
   auto& king = Make<CollectionKingTower>("cards/KingCard");
   const SceneObject& card = *king.Object().Find("Button");
   const auto level = [&] { return card.Children()[2]->Get<Label>()->text.Shown(); };
@@ -68,7 +68,7 @@ TEST_F(Cards, AKingIsShownAsThePlayerOwnsHim) {
   EXPECT_FALSE(lock.OwnActive());
 }
 
-TEST_F(Cards, ASkillOfAKingShowsItsCategoryAndWhatItWorksOn) {
+TEST_F(Cards, AKingSkillShowsItsCategoryAndEffect) {
   auto& row = Make<SkillRow>("cards/SkillRow");
   const SceneObject& frame = *row.Object().Children()[0];
   const SceneObject &skill = *frame.Children()[0], &effect = *frame.Children()[2];

@@ -49,7 +49,7 @@ TEST_F(OpenTooltip, ClosesAtTheFirstTouchOutsideOrTurnOfTheWheel) {
   EXPECT_FALSE(tooltip.IsShown());
 }
 
-TEST_F(OpenTooltip, StaysWithItsTargetUntilThatIsTouchedOrGone) {
+TEST_F(OpenTooltip, FollowsItsTargetUntilItIsTouchedOrHidden) {
   SetScreenSize({1080, 1920});
   auto& tooltip = *Instantiate("CommonTooltip").Get<CommonTooltip>();
   AddTemplate("Page", R"x(<Canvas><Image name="icon" size="100 100"/></Canvas>)x");

@@ -30,7 +30,7 @@ class Goods : public OneScene {
   }
 };
 
-TEST_F(Goods, AreShownAsWhatTheyAre) {
+TEST_F(Goods, ShowTheirPicturesAndAmounts) {
   auto& ticket = Make<ShopElementTicket>("goods/Ticket");
   ticket.SetTicket(RewardType::PlatinumTicket, 10);
   EXPECT_EQ(SeenOf(ticket), "currency/platinum_ticket x10 ");
@@ -45,7 +45,7 @@ TEST_F(Goods, AreShownAsWhatTheyAre) {
   EXPECT_EQ(SeenOf(chest), "pool/rank_chest_2 x1 ") << "the picture already contains the lid";
 }
 
-TEST_F(Goods, OfARankLieInItsChest) {
+TEST_F(Goods, AreCombinedInTheChestOfTheirRank) {
   auto& rank = Scene().OpenPopup<RewardInfoPopup>([](RewardInfoPopup& popup) {
     popup.SetPopup("", {{.type = RewardType::Coin, .amount = 700}, {.type = RewardType::Coin, .amount = 70}},
                    2, "pool/rank_chest_2");

@@ -15,7 +15,7 @@ namespace {
 
 class Pictures : public OneWorld {};
 
-TEST_F(Pictures, EveryCollectibleTowerHasItsOwnAndItsNumbers) {
+TEST_F(Pictures, EveryCollectibleTowerHasAPictureAndStats) {
   const std::vector<VizaType> types = VizaPool::GetCollectibleTypes();
   EXPECT_GT(types.size(), 50u);
   for (const VizaType type : types) {
@@ -28,7 +28,7 @@ TEST_F(Pictures, EveryCollectibleTowerHasItsOwnAndItsNumbers) {
 }
 
 /// The title data may use any value of NewQuestType.
-TEST_F(Pictures, EveryGoalOfADayHasItsOwnAndItsWords) {
+TEST_F(Pictures, EveryQuestTypeHasAPictureAndAText) {
   for (const auto& [type, name] : kValues<NewQuestType>) {
     if (type == NewQuestType::None) continue;
     EXPECT_TRUE(Sprite::Exists("pool/" + QuestHelper::GetNewQuestTypeSprite(type)))
@@ -38,7 +38,7 @@ TEST_F(Pictures, EveryGoalOfADayHasItsOwnAndItsWords) {
   }
 }
 
-TEST_F(Pictures, FollowTheirRules) {
+TEST_F(Pictures, MapTypesAndKeysToFileNames) {
   const std::pair<Sprite, std::string> cases[] = {
       {UIPools::GetImageSprite(ChestBoxType::Card, "_lid"), "pool/shop_chest_gold_lid"},
       {UIPools::GetImageSprite(ChestBoxType::Unknown), "pool/shop_chest_3"},

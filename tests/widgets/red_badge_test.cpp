@@ -28,7 +28,7 @@ class RedBadges : public OneWorld {
   int m_pages = 0;
 };
 
-TEST_F(RedBadges, ShowACountInTheirOwnWay) {
+TEST_F(RedBadges, ShowCountsInTheStyleOfTheirType) {
   Publish(NotificationType::InboxUnread, 0, 12);  // before the badges are created
   const std::pair<const char*, const char*> looks[] = {
       {"RedDotOnly", "dot"}, {"RedDotNumber", "12"}, {"RedDotNew", "New"}, {"RedDotHidden", ""}};
@@ -46,7 +46,7 @@ TEST_F(RedBadges, ShowACountInTheirOwnWay) {
   EXPECT_EQ(Shown(sum), "");
 }
 
-TEST_F(RedBadges, FollowOneIndexOrARangeAndCatchUpWhenShownAgain) {
+TEST_F(RedBadges, CountOneIndexOrARangeEvenWhileHidden) {
   RedBadge& badge = Make("");
   badge.Init(RedBadgeType::RedDotNumber, RedBadgeCountType::Each,
              {NotificationType::TowerUpgradeable, NotificationType::TowerNewAcquired});

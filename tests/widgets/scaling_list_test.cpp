@@ -40,7 +40,7 @@ class ScalingLists : public OneWorld {
   std::string log;
 };
 
-TEST_F(ScalingLists, LetWhatIsInTheMiddleGrowAndCountIt) {
+TEST_F(ScalingLists, EnlargeAndCountTheItemInTheMiddle) {
   EXPECT_EQ(Sizes(), "130 100 100 ");
   EXPECT_EQ(log, "viewed ");
   NextInput().MouseDown({});  // holds the list, so that it stays between two items
@@ -75,7 +75,7 @@ TEST_F(ScalingLists, NeverRestBetweenTwoItems) {
 }
 
 /// After a touch or a turn of the wheel, the list moves on until an item is in the middle.
-TEST_F(ScalingLists, GoOnFromWhereATouchOrTheWheelHasLeftThem) {
+TEST_F(ScalingLists, SnapToAnItemAfterATouchOrAWheelTurn) {
   const Vec2 middle = Camera::Main().WorldToScreen(list->Object().WorldPosition());
   list->SetFocus(1);
   while (list->Position() < 201) Frames();
@@ -89,7 +89,7 @@ TEST_F(ScalingLists, GoOnFromWhereATouchOrTheWheelHasLeftThem) {
   EXPECT_EQ(Sizes(), "130 100 100 ");
 }
 
-TEST_F(ScalingLists, StayUnderAFingerThatHoldsThem) {
+TEST_F(ScalingLists, StopMovingWhileTouched) {
   const Vec2 middle = Camera::Main().WorldToScreen(list->Object().WorldPosition());
   list->SetFocus(1);
   while (list->Position() < 100) Frames();
@@ -115,7 +115,7 @@ TEST_F(ScalingLists, StandStillInAWindowThatIsResized) {
   }
 }
 
-TEST_F(ScalingLists, ViewTheirItemsOneByOneInAWideWindow) {
+TEST_F(ScalingLists, ViewOnlyOneItemInAWideWindow) {
   list->Object().SetSize({3'400, 300});
   list->SetPosition(1);
   Frames(3);
@@ -123,7 +123,7 @@ TEST_F(ScalingLists, ViewTheirItemsOneByOneInAWideWindow) {
   EXPECT_EQ(list->ViewedCount(), 1);
 }
 
-TEST_F(ScalingLists, ShakeWhatIsViewedAndOpenItOnTheWay) {
+TEST_F(ScalingLists, ShakeAndOpenTheViewedItemOnce) {
   const Vec2& place = items[0]->BaseRect().GetRect().position;
   Frames(10);
   EXPECT_NE(place, Vec2());
@@ -138,7 +138,7 @@ TEST_F(ScalingLists, ShakeWhatIsViewedAndOpenItOnTheWay) {
   EXPECT_EQ(items[1]->log, "");
 }
 
-TEST_F(ScalingLists, OpenWhatIsViewedHoweverLongAFrameLasts) {
+TEST_F(ScalingLists, OpenTheViewedItemDespiteALongFrame) {
   Frames(15);
   world.RunFrame(0.33f);  // longer than the remaining time
   Frames(20);

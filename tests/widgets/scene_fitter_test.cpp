@@ -5,7 +5,7 @@
 namespace Viza {
 namespace {
 
-TEST_F(OneScene, AFitterFollowsTheCanvasOfItsScene) {
+TEST_F(OneScene, ASceneFitterResizesToTheCanvas) {
   const Vec2 canvas{Scene().CanvasWidth(), Scene().CanvasHeight()};
   const struct {
     const char* how;

@@ -46,7 +46,7 @@ TEST_F(TabGroups, ShowThePageOfTheTabThatWasTapped) {
   EXPECT_EQ(log, "0left 11");
 }
 
-TEST_F(TabGroups, RefuseADisabledTabAndAllTabsWhileNoneIsUsable) {
+TEST_F(TabGroups, RefuseDisabledAndUnusableTabs) {
   Button(2).onDisabledTabClicked.Add(group, [this] { log += "refused "; });
   Tap(Button(2).Object());
   EXPECT_EQ(log, "0refused ");
@@ -56,7 +56,7 @@ TEST_F(TabGroups, RefuseADisabledTabAndAllTabsWhileNoneIsUsable) {
   EXPECT_EQ(Shown(), "a");
 }
 
-TEST_F(TabGroups, LeaveATabAloneWhoseContentIsStillToCome) {
+TEST_F(TabGroups, DoNotSelectATabInPreparation) {
   ToastMessage::SetOrigin({"ToastMessage"});
   AddTemplate("ToCome", R"x(<Canvas><Object name="tabs" component="TabGroup" selected="0" size="900 120">
       <TabButton size="260 120" at="-300 0"/><PreparingTabButton size="260 120"/></Object></Canvas>)x");
@@ -69,7 +69,7 @@ TEST_F(TabGroups, LeaveATabAloneWhoseContentIsStillToCome) {
   EXPECT_EQ(buttons[1]->sprite, tabs.Get<TabGroup>()->tabIdle);
 }
 
-TEST_F(TabGroups, ShowWhatBelongsToSeveralTabs) {
+TEST_F(TabGroups, ShowContentSharedBySeveralTabs) {
   SceneObject &onlyFirst = NewObject("first"), &both = NewObject("both");
   group->additionalTabContents = {{0, {&onlyFirst, &both}}, {1, {&both}}};
   group->SetTabs(1);

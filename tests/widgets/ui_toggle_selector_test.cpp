@@ -31,7 +31,7 @@ TEST_F(ToggleSelectors, StepThroughTheirTextsAndStopAtTheEnds) {
   EXPECT_EQ(After(kLeft), "open");
 }
 
-TEST_F(ToggleSelectors, ChooseByPlaceOrTextAndNeverNothing) {
+TEST_F(ToggleSelectors, SelectByIndexOrTextWithinTheRange) {
   EXPECT_EQ(selector->SetIndexFromValue("open"), 0);
   selector->SetData({"open", "invited", "closed"}, 7);
   EXPECT_EQ(selector->SelectedIndex(), 2);

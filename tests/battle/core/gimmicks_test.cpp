@@ -26,7 +26,7 @@ class GimmicksTest : public BattleTest {
   }
 };
 
-TEST_F(GimmicksTest, ARockBreaksPieceByPieceAndSteelOnlyByItsLevel) {
+TEST_F(GimmicksTest, RocksBreakGraduallyAndSteelByMatchingPips) {
   Install({{1, 1, Types::Rock, ItemTypes::Soul2, 2}});
   Merge(5);
   ASSERT_TRUE(At({1, 1}));
@@ -63,7 +63,7 @@ TEST_F(GimmicksTest, AMergeHitsAllFourNeighboursAndNothingElse) {
   EXPECT_EQ(hp, (std::vector{3, 3, 2, 2, 3, 3}));
 }
 
-TEST_F(GimmicksTest, ABrokenOneMakesRoomForTheDieThatItGives) {
+TEST_F(GimmicksTest, SummonedDieTakesTheBrokenObstaclesSlot) {
   for (const VizaField::Slot& slot : field.VizaSlots())
     if (slot.position != FieldPosition{1, 1}) Place(slot.position, VizaType::Digital, 2);
   Install({{1, 1, Types::Rock, ItemTypes::Summon, 1}});
@@ -76,7 +76,7 @@ TEST_F(GimmicksTest, ABrokenOneMakesRoomForTheDieThatItGives) {
   EXPECT_EQ(given->dotCount, 1);
 }
 
-TEST_F(GimmicksTest, AnItemStrikesTheOtherField) {
+TEST_F(GimmicksTest, EraseItemTakesPipsFromTheOpponent) {
   battle->Opponent.VizaField.PlaceNormalTower({2, 2}, VizaType::Fire, 4, VizaCreationType::Default);
   Install({{1, 1, Types::Rock, ItemTypes::Erase, 1}});
   Merge(1);
@@ -85,7 +85,7 @@ TEST_F(GimmicksTest, AnItemStrikesTheOtherField) {
   EXPECT_EQ(battle->Opponent.VizaField.GetNormalTowerFromSlot({2, 2})->dotCount, 2);
 }
 
-TEST_F(GimmicksTest, WavesBringThemToFreeSlotsOnly) {
+TEST_F(GimmicksTest, WavesAddObstaclesOnlyToFreeSlots) {
   const Gimmick::PickArguments pick{.Random = Gimmick::SeededRandom(5), .WaveNumber = 2, .Trophy = 8'000};
   const auto install = [&](int wave, bool isSkip = false) {
     Gimmick::PickArguments next = pick;
@@ -110,7 +110,7 @@ TEST_F(GimmicksTest, WavesBringThemToFreeSlotsOnly) {
   for (int wave = 4; wave < 8; ++wave) EXPECT_EQ(install(wave), 15);
 }
 
-TEST(PickLogicTest, TiersAndBossesDecideWhatComes) {
+TEST(PickLogicTest, ObstaclesDependOnTierAndBoss) {
   using namespace Gimmick;
   struct Case {
     int trophy;

@@ -6,7 +6,7 @@ namespace {
 
 using PlayerTest = BattleTest;
 
-TEST_F(PlayerTest, EachSummonCostsTenMoreAndComesOutOfTheOwnPoints) {
+TEST_F(PlayerTest, EachSummonCostsTenMorePoints) {
   Player& side = battle->Player;
   for (int dice = 1; dice <= 4; ++dice) {
     EXPECT_TRUE(side.Summon());
@@ -57,7 +57,7 @@ TEST_F(PlayerTest, PowerUpsGetDearerAndEndAtTheFifthLevel) {
   EXPECT_EQ(side.HandPowerUp.At(0), 3) << "there are 290 points left, and the next costs 400";
 }
 
-TEST_F(PlayerTest, ARandomDieFollowsWhatIsWishedFor) {
+TEST_F(PlayerTest, NextRandomDieTypeCanBeSet) {
   Player& side = battle->Player;
   side.SetNextRandomVizaType(VizaType::Solo);  // isn't in the hand, so it doesn't come
   for (int i = 0; i < 100; ++i) EXPECT_NE(side.GetRandomViza(VizaType::Fire), VizaType::Fire);
@@ -68,7 +68,7 @@ TEST_F(PlayerTest, ARandomDieFollowsWhatIsWishedFor) {
   EXPECT_EQ(drawn, (std::set<VizaType>(kTrialHand.begin(), kTrialHand.end())));
 }
 
-TEST_F(PlayerTest, OnlyHitPointsAboveZeroAreLostAndTheLastOneEndsTheBattle) {
+TEST_F(PlayerTest, LosingTheLastHitPointEndsTheBattle) {
   Player& side = battle->Player;
   side.HP = 2;
   side.Damage(0);
@@ -95,7 +95,7 @@ TEST_F(PlayerTest, RowsAndColumnsCountFromOne) {
     EXPECT_EQ(side.ColumnCooltimeDecreaseRate.At(column), column == 5 ? 0.5f : 0);
 }
 
-TEST_F(PlayerTest, HitsAreCountedAtOnceAndThenEveryTwoSeconds) {
+TEST_F(PlayerTest, DamageIsPublishedAtMostEveryTwoSeconds) {
   Player& side = battle->Player;
   Frames(100);
   const auto hit = [&] { side.AddDamageResultProperties(VizaType::Fire, 7, false); };
@@ -113,7 +113,7 @@ TEST_F(PlayerTest, HitsAreCountedAtOnceAndThenEveryTwoSeconds) {
   EXPECT_EQ(side.GetMonsterKillCount(), 1);
 }
 
-TEST_F(PlayerTest, ActionsAreRecordedForAllReadersOnceAskedFor) {
+TEST_F(PlayerTest, ActionsAreRecordedForAllReadersWhenEnabled) {
   Player& side = battle->Player;
   std::array<std::size_t, 3> readers{};
   side.Summon();

@@ -21,7 +21,7 @@ class TwoRoads : public BattleTest {
   const float meeting = own.MonsterManager.SharedFrom();
 };
 
-TEST_F(TwoRoads, ALaserStrikesItsTargetAndThoseBehindItOnEither) {
+TEST_F(TwoRoads, LaserHitsItsTargetAndMonstersBehindIt) {
   Place({0, 2}, VizaType::Laser, 5);
   for (const Player* road : {&own, &other}) {
     Monster &first = SpawnOn(*road, 0), &behind = SpawnOn(*road, 0);
@@ -37,7 +37,7 @@ TEST_F(TwoRoads, ALaserStrikesItsTargetAndThoseBehindItOnEither) {
   }
 }
 
-TEST_F(TwoRoads, ACloudLiesWhereItsMonsterDiedAndCountsForWhoInfectedIt) {
+TEST_F(TwoRoads, VirusCloudStaysOnTheRoadOfItsMonster) {
   const float middle = meeting / 2;
   Monster &infected = SpawnOn(other, middle), &follower = SpawnOn(other, middle - 0.2f),
           &across = SpawnOn(own, middle - 0.2f);
@@ -80,7 +80,7 @@ TEST_F(TwoRoads, AFrostWaveRunsOverBoth) {
   }
 }
 
-TEST_F(TwoRoads, ABlockJustBehindTheirMeetingHoldsTheMonstersOfBothStill) {
+TEST_F(TwoRoads, BlockAfterTheJunctionHoldsBothRoads) {
   const float rate = (meeting + 0.05f) / (own.MonsterManager.TotalDistance() - 0.44f);
   const int now = battle->GSM->GameTimestamp();
   own.InstallationManager.RequestSetupInstallation(

@@ -20,7 +20,7 @@ class TwoBoards : public TwoClients {
   }
 };
 
-TEST_F(TwoBoards, BothSeeTheSameObstaclesAndWhatMergesLeaveOfThem) {
+TEST_F(TwoBoards, ObstaclesAreTheSameOnBothClients) {
   DungeonWaveInfo info;
   info.gimmickDrawing = {{1, 0, Gimmick::Types::Rock, ItemTypes::Soul1, 2},
                          {0, 2, Gimmick::Types::SteelBlock, ItemTypes::Soul3, 1}};
@@ -47,7 +47,7 @@ TEST_F(TwoBoards, BothSeeTheSameObstaclesAndWhatMergesLeaveOfThem) {
   EXPECT_EQ(first->Opponent.SPMine, 100 + 450);
 }
 
-TEST_F(TwoBoards, TwoDiceOfOneMomentAreToldApart) {
+TEST_F(TwoBoards, DicePlacedTogetherHaveUniqueTimestamps) {
   In(b, [&] {
     VizaField& field = second->Player.VizaField;
     const auto place = [&] {
@@ -59,7 +59,7 @@ TEST_F(TwoBoards, TwoDiceOfOneMomentAreToldApart) {
   });
 }
 
-TEST_F(TwoBoards, MarksAndPhasesForAnEarlierDieAreIgnored) {
+TEST_F(TwoBoards, BuffsAndPhasesForAnEarlierDieAreIgnored) {
   const auto place = [&] {
     In(b, [&] {
       second->Player.VizaField.PlaceNormalTower({2, 3}, VizaType::Fire, 1, VizaCreationType::Default);
@@ -95,7 +95,7 @@ TEST_F(TwoBoards, MarksAndPhasesForAnEarlierDieAreIgnored) {
   EXPECT_EQ(die(first->Opponent)->phase, 0) << "only the master may change the phase";
 }
 
-TEST_F(TwoBoards, OwnWritesThatComeBackChangeNothing) {
+TEST_F(TwoBoards, EchoesOfOwnChangesAreIgnored) {
   const NormalTowerBase* first_die = nullptr;
   In(a, [&] {
     first->Player.Summon();
@@ -119,7 +119,7 @@ TEST_F(TwoBoards, OwnWritesThatComeBackChangeNothing) {
       << "the tower must not be removed and created again";
 }
 
-TEST_F(TwoBoards, APartnersDiceAreCoveredWhileHeIsAway) {
+TEST_F(TwoBoards, AbsentPartnersDiceAreCovered) {
   const NormalTowerBase* viza = In(a, [&] {
     Battle& coop = Start(Prepare(a, std::make_unique<StillStateMachine>(GameState::Wave), GameMode::Coop));
     coop.Opponent.VizaField.PlaceNormalTower({0, 0}, VizaType::Fire, 1, VizaCreationType::Default);
@@ -151,7 +151,7 @@ TEST_F(TwoBoards, TheNewMasterGoesOnWithTheSameHitPoints) {
   }
 }
 
-TEST_F(TwoBoards, ATowersSkillIsShownAtBothOnItsOwnersBoard) {
+TEST_F(TwoBoards, TowerSkillEffectAppearsOnTheOwnersBoard) {
   std::vector<Cue> seen;
   second->audience = &seen;
   In(a, [&] { first->Player.PlayTowerSkillFx({1, 3}, NormalTowerSkillType::StunPunch); });
@@ -173,7 +173,7 @@ class TwoBoxers : public TwoClients {
   }
 };
 
-TEST_F(TwoBoxers, AStunIsSeenByBothAndOnlyWhereItStuns) {
+TEST_F(TwoBoxers, BothClientsShowOnlyTheMastersStuns) {
   In(b, [&] {
     second->Player.VizaField.PlaceNormalTower({0, 0}, VizaType::Boxer, 1, VizaCreationType::Default);
   });
@@ -262,7 +262,7 @@ class Liar {
   RandomNumberGen::Generator m_random{1};
 };
 
-TEST_F(TwoBoards, ALyingClientNeitherEndsNorStopsTheOthersBattle) {
+TEST_F(TwoBoards, InvalidPropertiesDoNotStopTheBattle) {
   RoomMember& liar = MemberOf(b);
   Liar lies;
   const int before = first->GSM->tick;

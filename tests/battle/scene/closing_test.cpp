@@ -36,7 +36,7 @@ class Closing : public PlayedGame {
   }
 };
 
-TEST_F(Closing, ADuelAsksUntilThePlayerClosesTwice) {
+TEST_F(Closing, DuelAsksFirstAndSurrendersOnASecondClose) {
   Enter(GameMode::Battle);
   GameScene& scene = *GameScene::Instance();
   scene.ShowSurrenderPopup();
@@ -56,7 +56,7 @@ TEST_F(Closing, ADuelAsksUntilThePlayerClosesTwice) {
   EXPECT_TRUE(LastGame().isSurrender);
 }
 
-TEST_F(Closing, ADungeonPaysWhatWasEarned) {
+TEST_F(Closing, DungeonPaysEarnedRewardsAfterClosing) {
   Enter(GameMode::Dungeon, "D001");
   Wait(12);  // a shorter game earns nothing
   EXPECT_FALSE(GameScene::Instance()->MayClose());

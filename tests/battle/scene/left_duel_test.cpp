@@ -64,7 +64,7 @@ class LeftDuel : public TwoLobbies {
   }
 };
 
-TEST_F(LeftDuel, IsNotCalledABadLineWhenTheOtherIsJustBack) {
+TEST_F(LeftDuel, ShowsNoNetworkWarningWhenTheOpponentRejoins) {
   BeginDuel();
   In(b, StartAgain);
   Turn();
@@ -78,7 +78,7 @@ TEST_F(LeftDuel, IsNotCalledABadLineWhenTheOtherIsJustBack) {
   EXPECT_FALSE(isCalled);
 }
 
-TEST_F(LeftDuel, IsShownToWhoWasAwayWhenHeWon) {
+TEST_F(LeftDuel, ShowsRewardsToAWinnerAfterRestarting) {
   std::map<std::string, int> shown;
   In(b, [&] {
     PlayerDataManager& changes = PlayerDataManager::instance();
@@ -100,7 +100,7 @@ TEST_F(LeftDuel, IsShownToWhoWasAwayWhenHeWon) {
   });
 }
 
-TEST_F(LeftDuel, IsToldOfToWhoWasAwayWhenHeLost) {
+TEST_F(LeftDuel, ReportsADefeatAfterRestarting) {
   EndWithoutB(false);
   Until([&] { return In(b, [] { return ToastMessage::IsShown(); }); });
   In(b, [] {
@@ -110,7 +110,7 @@ TEST_F(LeftDuel, IsToldOfToWhoWasAwayWhenHeLost) {
   });
 }
 
-TEST_F(LeftDuel, IsNotToldOfToWhoHasSeenItsResult) {
+TEST_F(LeftDuel, IsNotReportedAfterItsResultWasSeen) {
   BeginDuel();
   In(b, [] { GameScene::Instance()->Finish(&GameScene::Instance()->battle->Opponent, true); });
   Until([&] { return In(b, SeesResult); });
@@ -121,7 +121,7 @@ TEST_F(LeftDuel, IsNotToldOfToWhoHasSeenItsResult) {
 }
 
 /// The ending sequence and the result screen don't need a connection.
-TEST_F(LeftDuel, EndsInItsSceneWhenTheLineBreaksAfterTheLastHit) {
+TEST_F(LeftDuel, ShowsItsResultDespiteALateDisconnection) {
   BeginDuel();
   In(b, [] { GameScene::Instance()->Finish(&GameScene::Instance()->battle->Opponent, true); });
   Until([&] { return In(b, [] { return GameScene::Instance()->battle->Result() != nullptr; }); });
@@ -134,7 +134,7 @@ TEST_F(LeftDuel, EndsInItsSceneWhenTheLineBreaksAfterTheLastHit) {
 }
 
 /// Both players give up before the duel begins, so neither wants another opponent.
-TEST_F(LeftDuel, IsNotReplacedForWhoIsLeavingToo) {
+TEST_F(LeftDuel, DoesNotSearchAgainWhenBothPlayersLeave) {
   for (World* world : worlds) In(*world, [] { MainScene::Instance()->PlayBattle(); });
   Until([&] { return In(a, [] { return GameScene::Instance() != nullptr; }); });
   In(a, [] {

@@ -59,7 +59,7 @@ TEST_F(CanvasTest, TimeIsShownInMinutesAndWholeSeconds) {
   }
 }
 
-TEST_F(CanvasTest, AResultCountsOnceAndOpensTheScreen) {
+TEST_F(CanvasTest, ResultIsProcessedOnlyOnce) {
   Begin("battle/CoopUICanvas", GameMode::Coop);
   EXPECT_FALSE(PlayerCache::instance().lastHistory);
   canvas->ProcessGameResult();
@@ -73,7 +73,7 @@ TEST_F(CanvasTest, AResultCountsOnceAndOpensTheScreen) {
   EXPECT_FALSE(PlayerCache::instance().lastHistory);
 }
 
-TEST_F(CanvasTest, ADuelEndsWithTheKingsAndThenItsResult) {
+TEST_F(CanvasTest, DuelShowsItsEndingBeforeTheResult) {
   Begin();
   battle->Finish(&battle->Opponent, true);
   Frames(10);
@@ -88,7 +88,7 @@ TEST_F(CanvasTest, ADuelEndsWithTheKingsAndThenItsResult) {
   EXPECT_TRUE(Shows(screen, std::string(Texts::next()))) << "the screen should offer a button to continue";
 }
 
-TEST_F(CanvasTest, ALostHitPointIsSeen) {
+TEST_F(CanvasTest, LosingAHitPointIsAnimated) {
   Begin();
   const PlayerHP& own = *All<PlayerHP>().back();
   const std::string_view calm = own.Object().Get<Animator>()->CurrentState();
@@ -106,7 +106,7 @@ TEST_F(CanvasTest, ALostHitPointIsSeen) {
   EXPECT_FLOAT_EQ(filled(), 2 / 3.0f);
 }
 
-TEST_F(CanvasTest, PartnersReadWhatBothDoOnTheirPath) {
+TEST_F(CanvasTest, CoopScreenShowsThePartnersDamage) {
   Begin("battle/CoopUICanvas", GameMode::Coop);
   EXPECT_TRUE(Shows(canvas->Object(), "0/s"));
   battle->Opponent.MonsterManager.DPSCalculator.AddDamage(battle->GSM->GameTimestamp(), 1'000);
@@ -114,7 +114,7 @@ TEST_F(CanvasTest, PartnersReadWhatBothDoOnTheirPath) {
   EXPECT_FALSE(Shows(canvas->Object(), "0/s"));
 }
 
-TEST_F(CanvasTest, AnUnstableNetworkIsToldEachTime) {
+TEST_F(CanvasTest, NetworkWarningAppearsEachTime) {
   Begin();
   const SceneObject& toast = The<DisconnectedToast>().Object();
   for (int time = 1; time <= 2; ++time) {
@@ -126,7 +126,7 @@ TEST_F(CanvasTest, AnUnstableNetworkIsToldEachTime) {
   }
 }
 
-TEST_F(CanvasTest, ABoardThatStandsStillIsExplained) {
+TEST_F(CanvasTest, LateHeartbeatOfTheOpponentShowsAWarning) {
   Begin();
   const SceneObject& toast = The<DisconnectedToast>().Object();
   const auto tellPing = [&](int age) {
@@ -149,7 +149,7 @@ TEST_F(CanvasTest, TheFirstBattleBeginsWithHints) {
   EXPECT_TRUE(Shows(The<GameGuide>().Object(), std::string(Texts::gameGuide_FristBattle_1())));
 }
 
-TEST_F(CanvasTest, WhoComesBackToTheFirstBattleKnowsItsHints) {
+TEST_F(CanvasTest, RejoiningSkipsHintsAlreadyFollowed) {
   Begin();
   battle->Player.NormalTowerSummonedCount = 1;
   ShowInterface();
@@ -162,7 +162,7 @@ TEST_F(CanvasTest, WhoComesBackToTheFirstBattleKnowsItsHints) {
   EXPECT_TRUE(The<GameGuide>().Object().Find("Kills")->ActiveInScene());
 }
 
-TEST_F(CanvasTest, WhoeverWaitsForTheOpponentsBossCanWatchIt) {
+TEST_F(CanvasTest, BossNoticeDoesNotHideTheOpponentsPath) {
   PlayerData::instance().player.max_coop_wave = 1;  // so that there are no hints
   Begin();
   info().gameState = GameState::Boss;
@@ -250,7 +250,7 @@ TEST_F(CanvasTest, ATouchBesideTheChatClosesIt) {
   EXPECT_FALSE(board.GetBool("Open"));
 }
 
-TEST_F(CanvasTest, TheLandOfEachFieldFillsAWideWindow) {
+TEST_F(CanvasTest, FieldBackgroundsFillAWideWindow) {
   SetScreenSize({384, 108});
   for (const SceneObject* mode : Instantiate("battle/Field").GetBelow<GameFieldBack>()->Object().Children())
     for (SceneObject* field : mode->Children()) {
@@ -264,7 +264,7 @@ TEST_F(CanvasTest, TheLandOfEachFieldFillsAWideWindow) {
     }
 }
 
-TEST_F(CanvasTest, TheLandAroundTheLobbyCoversWhateverLiesBelow) {
+TEST_F(CanvasTest, LobbyBackgroundFillsEveryWindow) {
   AddTemplate("Land",
               R"(<Canvas><Image colour="#FF0000" anchor="fill"/><FieldGround style="land"/></Canvas>)");
   Instantiate("Land");

@@ -31,12 +31,12 @@ class Crowd : public CanvasTest {
   }
 };
 
-TEST_F(Crowd, MonstersApartAllTellTheirHitPoints) { EXPECT_EQ(NumbersAt({1, 2, 3}), 3); }
+TEST_F(Crowd, MonstersApartAllShowTheirHitPoints) { EXPECT_EQ(NumbersAt({1, 2, 3}), 3); }
 TEST_F(Crowd, NoNumberCoversAnother) { EXPECT_EQ(NumbersAt({1, 2.9f, 2.95f, 3}), 2); }
 TEST_F(Crowd, BossesOnOneSpotShowOneNumber) { EXPECT_EQ(NumbersAt({}, {2, 2, 2.4f}), 1); }
-TEST_F(Crowd, ABossShowsItsNumberBehindAnybodyElse) { EXPECT_EQ(NumbersAt({2.1f}, {2}), 2); }
+TEST_F(Crowd, BossShowsItsNumberBehindOtherMonsters) { EXPECT_EQ(NumbersAt({2.1f}, {2}), 2); }
 
-TEST_F(Crowd, ANumberAnswersAHit) {
+TEST_F(Crowd, HitBrieflyEnlargesTheNumber) {
   ASSERT_EQ(NumbersAt({1}), 1);
   Monster& monster = *battle->Player.MonsterManager.Monsters().back();
   monster.HP = monster.fullHP / 2;
@@ -68,7 +68,7 @@ TEST_F(Crowd, ABossUnderFireFlashesInAllItsColours) {
 /// But if another monster has reused the dead one's object by then, the second number would appear beside the
 /// wrong monster, so it is dropped. It is also dropped if that other monster is removed at once because its
 /// values are invalid.
-TEST_F(Crowd, TheLastNumberIsShownWhileItsMonsterIsKnown) {
+TEST_F(Crowd, LastDamageIsShownUnlessTheMonsterIsReused) {
   SceneObject& field = Instantiate("battle/Field");
   Begin();
   field.Get<BattleViews>()->Watch(*battle);
@@ -97,7 +97,7 @@ TEST_F(Crowd, TheLastNumberIsShownWhileItsMonsterIsKnown) {
   }
 }
 
-TEST_F(Crowd, WhoIsClearedAwayShowsWhatItHadLeft) {
+TEST_F(Crowd, ClearedMonsterShowsItsRemainingHitPoints) {
   SceneObject& field = Instantiate("battle/Field");
   Begin();
   field.Get<BattleViews>()->Watch(*battle);

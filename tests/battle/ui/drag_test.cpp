@@ -44,7 +44,7 @@ TEST_F(DragTest, ADieIsMergedByDraggingItOntoAnother) {
 
 struct AnyWindow : CanvasTest, testing::WithParamInterface<Vec2> {};
 
-TEST_P(AnyWindow, HoldsTheFieldsAndAllThatIsPressed) {
+TEST_P(AnyWindow, ContainsTheFieldsAndAllButtons) {
   const auto isInside = [](const Affine& toWorld, Vec2 place) {
     const Vec2 window = ScreenSize();
     return Box{0, 0, window.x, window.y}.Contains(Camera::Main().WorldToScreen(toWorld * place));

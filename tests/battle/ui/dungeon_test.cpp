@@ -56,23 +56,23 @@ TEST_F(DungeonTest, TheLastWaveIsAnnouncedAndASurrenderIsNoVictory) {
 }
 
 /// A monster that gets through ends the dungeon, which then isn't completed.
-TEST_F(DungeonTest, WhatOneMonsterGetsThroughIsNotCompleted) {
+TEST_F(DungeonTest, IsNotCompletedWhenAMonsterGetsThrough) {
   battle->Player.Damage(1);
   Frames(60);
   EXPECT_TRUE(Shows(The<DungeonResultScreen>().Object(), Texts::yetCompletedText()));
   EXPECT_FALSE(PlayerCache::instance().lastHistory->isCompleted);
 }
 
-TEST_F(DungeonTest, WhoeverWasAwayReadsHowFarHeHasCome) {
+TEST_F(DungeonTest, ResultShowsThePlayersOwnLastWave) {
   EndAfter(4);
   EXPECT_TRUE(ShowsWaves(4));
 }
-TEST_F(DungeonTest, WhoeverMissedOnlyItsEndReadsThatItIsDone) {
+TEST_F(DungeonTest, MissingOnlyTheLastWaveShowsAllWaves) {
   EndAfter(LastWave() - 1);
   EXPECT_TRUE(ShowsWaves(LastWave()));
 }
 
-TEST_F(DungeonTest, AFloorThatIsDoneIsntCalledOpenAfterALoss) {
+TEST_F(DungeonTest, LossOnACompletedFloorIsShownAsALoss) {
   battle->dungeon = {"D001", 4};
   PlayerData::instance().dungeon.completedDungeonLevels = {{"D001", 4}};
   battle->Player.Damage(1);
@@ -81,7 +81,7 @@ TEST_F(DungeonTest, AFloorThatIsDoneIsntCalledOpenAfterALoss) {
 }
 
 /// Unlike other dungeons, a clan's dungeon shows the trophies of both players.
-TEST_F(DungeonTest, AClanReadsWhoHasClearedItsDungeon) {
+TEST_F(DungeonTest, ClanDungeonResultShowsThePartnersTrophies) {
   battle->dungeon = {"CLAN001", 0};
   RoomClient::Instance().CurrentRoom()->LocalMember()->SetProperties({{"Off_Opp_trophy", 512}});
   battle->Finish(&battle->Player, false);
@@ -118,7 +118,7 @@ TEST_F(DungeonTest, BuyingTheSameAgainRaisesItsLevel) {
   }
 }
 
-TEST_F(DungeonTest, TheStoreKnowsTheHandAndTheKing) {
+TEST_F(DungeonTest, StoreOffersOnlyUsefulUpgrades) {
   using enum DungeonStoreGoodsType;
   RoomMember& member = *RoomClient::Instance().CurrentRoom()->LocalMember();
   // A tower that never shoots.
@@ -135,7 +135,7 @@ TEST_F(DungeonTest, TheStoreKnowsTheHandAndTheKing) {
   EXPECT_EQ(kinds, std::set(kTrialHand.begin() + 1, kTrialHand.end()));
 }
 
-TEST_F(DungeonTest, WhatIsTooDearCannotBeChosen) {
+TEST_F(DungeonTest, UnaffordableUpgradesAreDisabled) {
   auto& item = The<DungeonStoreItem>();
   const auto& button = *item.Object().GetAbove<Button>();
   for (const DungeonStoreGoods& goods : DungeonStoreGoodsList::All()) {

@@ -31,7 +31,7 @@ TEST_F(Hand, ATapSummonsAndThePriceGrows) {
   EXPECT_TRUE(Shows(The<Purse>().Object(), "90"));
 }
 
-TEST_F(Hand, APriceThatCannotBePaidShakesThePurse) {
+TEST_F(Hand, SummonWithoutEnoughPointsShakesThePurse) {
   battle->Player.SPMine = 5;
   Frames(2);
   Tap(The<SummonButton>().Object());
@@ -40,7 +40,7 @@ TEST_F(Hand, APriceThatCannotBePaidShakesThePurse) {
 }
 
 /// The interface opens again, as after a lost connection.
-TEST_F(Hand, WhoComesBackWithoutSoulsSeesThatHeCannotSummon) {
+TEST_F(Hand, SummonIsDisabledAfterRejoiningWithoutSouls) {
   battle->Player.SPMine = 5;
   SceneObject& again = Instantiate("battle/GameUICanvas");
   again.Get<GameUICanvas>()->Bind(*battle);
@@ -68,7 +68,7 @@ TEST_F(Hand, ACardWaitsForTheFirstTowerAndThenPowersUp) {
   EXPECT_TRUE(Shows(Card(1).Object(), "MAX"));
 }
 
-TEST_F(Hand, TheMostPipsWearACrownFromTenOn) {
+TEST_F(Hand, KindsWithTheMostPipsGetACrownFromTenPips) {
   const auto crowns = [&] {
     std::string shown;
     for (std::size_t slot = 0; slot < 5; ++slot)
@@ -90,7 +90,7 @@ TEST_F(Hand, TheMostPipsWearACrownFromTenOn) {
   EXPECT_EQ(crowns(), "x-x--");
 }
 
-TEST_F(Hand, AnIdleSummonAsksToBePressedWhileThereIsRoom) {
+TEST_F(Hand, IdleSummonButtonIsHighlightedWithFreeSlots) {
   Frames(100);
   EXPECT_EQ(StateOf(The<SummonButton>()), "Help");
   for (int i = 0; i < 15; ++i)

@@ -6,7 +6,7 @@
 namespace Viza {
 namespace {
 
-TEST_F(CanvasTest, AnObstacleTellsHowItBreaksAndWhatItGives) {
+TEST_F(CanvasTest, ObstaclePanelShowsHowToBreakItAndItsItem) {
   Begin();
   const struct {
     Gimmick::Types type;
@@ -53,7 +53,7 @@ TEST_F(CanvasTest, ASecondTouchOnAnObstacleClosesItsPanel) {
   EXPECT_TRUE(touch(*second));
 }
 
-TEST_F(CanvasTest, AnObstaclesPanelTellsWhatIsLeftOfIt) {
+TEST_F(CanvasTest, ObstaclePanelShowsRemainingHitPoints) {
   Begin();
   VizaField& field = battle->Player.VizaField;
   field.InstallGimmickForCoop();

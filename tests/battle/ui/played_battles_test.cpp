@@ -48,7 +48,7 @@ static void FindExamples(const SceneObject& shown, const SceneObject& original,
     FindExamples(*shown.Child(i), *original.Child(i), found);
 }
 
-TEST_F(PlayedGame, NoExampleOfATemplateIsSeen) {
+TEST_F(PlayedGame, BattleShowsNoExampleTextsOfTemplates) {
   playsOn = true;
   for (const auto& [mode, name] : {std::pair(GameMode::Battle, "battle/GameUICanvas"),
                                    std::pair(GameMode::Coop, "battle/CoopUICanvas")}) {
@@ -65,7 +65,7 @@ TEST_F(PlayedGame, NoExampleOfATemplateIsSeen) {
   }
 }
 
-TEST_F(PlayedGame, WhatIsOpenClosesByEscapeAndWithTheBattle) {
+TEST_F(PlayedGame, EscapeAndTheEndOfTheBattleClosePopups) {
   Enter(GameMode::Battle);
   Wait(2);
   GameScene& scene = *GameScene::Instance();
@@ -120,7 +120,7 @@ TEST_F(PlayedGame, AWonDuelCanBeBoostedOnceAndLeadsBackToTheLobby) {
       << "the button should show the time until the next boost";
 }
 
-TEST_F(PlayedGame, NobodyLosesWhenBothKingsFallAtOnce) {
+TEST_F(PlayedGame, BothKingsFallingAtOnceIsADraw) {
   Enter(GameMode::Battle);
   Wait(26);
   for (Viza::Player* side : GetBattle().sides) side->Damage(3);
@@ -159,13 +159,13 @@ class PlayedLeague : public PlayedGame {
   PlayerCache& cache = PlayerCache::instance();
 };
 
-TEST_F(PlayedLeague, OfYesterdayIsNotShown) {
+TEST_F(PlayedLeague, DoesNotShowYesterdaysRanking) {
   WinBehindOtto(false);
   Wait(0.2f);
   EXPECT_FALSE(IsShown(The<UIBattleRankResult>()));
 }
 
-TEST_F(PlayedLeague, LiftsWhoeverWinsOverTheNext) {
+TEST_F(PlayedLeague, MovesTheWinnerPastTheNextPlayer) {
   WinBehindOtto(true);
   Wait(2);
   ASSERT_TRUE(IsShown(The<UIBattleRankResult>()));
@@ -176,7 +176,7 @@ TEST_F(PlayedLeague, LiftsWhoeverWinsOverTheNext) {
   SecondsUntil([&] { return world->GetStage().SceneName() == "MainScene"; });
 }
 
-TEST_F(PlayedGame, ADuelThatDoesNotCountLiftsNobody) {
+TEST_F(PlayedGame, VoidDuelDoesNotChangeTheRanking) {
   Enter(GameMode::Battle);
   Wait(3);
   GetBattle().Opponent.HP = 0;  // too early for a duel to count
@@ -214,7 +214,7 @@ TEST_F(PlayedGame, PartnersLeaveTheirResultForTheLobby) {
   SecondsUntil([&] { return world->GetStage().SceneName() == "MainScene"; });
 }
 
-TEST_F(PlayedGame, WhoGivesUpADungeonIsPromisedWhatHeGets) {
+TEST_F(PlayedGame, SurrenderPromisesOnlyEarnedRewards) {
   for (const float seconds : {0.0f, 12.0f}) {
     Enter(GameMode::Dungeon, "D001");
     Wait(seconds);
@@ -231,7 +231,7 @@ TEST_F(PlayedGame, WhoGivesUpADungeonIsPromisedWhatHeGets) {
   }
 }
 
-TEST_F(PlayedGame, ADungeonSellsAnUpgradeInEachWave) {
+TEST_F(PlayedGame, DungeonSellsOnlyOneUpgradePerWave) {
   Enter(GameMode::Dungeon, "D001");
   SecondsUntil([] { return GetBattle().GSM->Is(GameState::Wave); });
   Wait(1);

@@ -22,7 +22,7 @@
 namespace Viza {
 namespace {
 
-TEST(ResultColumns, TellTheRecordWithTheGameThatHasJustEnded) {
+TEST(ResultColumns, IncludeTheLatestGameInTheRecord) {
   EXPECT_EQ(GetWinRate(9, 3, true), 76);
   EXPECT_EQ(GetWinRate(9, 3, false), 69);
   EXPECT_EQ(GetWinRate(9, 3, true, false), 75) << "a friendly battle must not count";
@@ -42,7 +42,7 @@ TEST(ResultColumns, TellTheRecordWithTheGameThatHasJustEnded) {
     EXPECT_EQ(GetResultStreak(hasWon, before), shown) << "won: " << hasWon << ", streak before: " << before;
 }
 
-TEST_F(CanvasTest, ADuelsTrophiesCountToWhatTheyHaveBecome) {
+TEST_F(CanvasTest, DuelResultCountsToTheNewTrophies) {
   Begin();
   for (const char* side : {"", "Off_Opp_"})
     RoomClient::Instance().CurrentRoom()->LocalMember()->SetProperties(
@@ -64,7 +64,7 @@ TEST_F(CanvasTest, ADuelsTrophiesCountToWhatTheyHaveBecome) {
   EXPECT_FALSE(Shows(columns[1]->Object(), "500"));
 }
 
-TEST_F(CanvasTest, AResultKnowsBothPlayersWhenTheRoomIsGone) {
+TEST_F(CanvasTest, ResultShowsBothPlayersAfterTheRoomCloses) {
   Begin();
   for (const char* side : {"", "Off_Opp_"})
     RoomClient::Instance().CurrentRoom()->LocalMember()->SetProperties(
@@ -116,7 +116,7 @@ TEST_F(ToldResult, ALostDuelNamesTheWinnerFirst) {
   EXPECT_FALSE(screen.Find("Body/Rays")->OwnActive());
 }
 
-TEST_F(ToldResult, WhereNobodyHasWonThePlayerStandsFirst) {
+TEST_F(ToldResult, DrawShowsThePlayerFirst) {
   Begin();
   Tell({{"nickName", std::string("Ann")}});
   End(battle->Opponent, {{"isDraw", true}});
@@ -125,7 +125,7 @@ TEST_F(ToldResult, WhereNobodyHasWonThePlayerStandsFirst) {
   EXPECT_TRUE(Shows(All<ResultColumn>()[0]->Object(), "Ann"));
 }
 
-TEST_F(ToldResult, ABonusIsAddedBeforeThePlayersEyes) {
+TEST_F(ToldResult, BonusIsAddedVisiblyToTheRewards) {
   Begin("battle/GameUICanvas", GameMode::Battle, "kr-1-GB-1");
   End(battle->Player, {{"winnerBattleTrophyBonus", true}, {"winnerBattleCoinBonus", true}});
   const SceneObject& reward = *The<ResultScreen>().Object().Find("Body/Reward");
@@ -138,7 +138,7 @@ TEST_F(ToldResult, ABonusIsAddedBeforeThePlayersEyes) {
   EXPECT_TRUE(shows(game.wonCoin) && shows(game.trophyDiff));
 }
 
-TEST_F(ToldResult, AMirrorGameIsNotAboutTrophies) {
+TEST_F(ToldResult, MirrorGameShowsNoTrophies) {
   Begin("battle/MirrorUICanvas", GameMode::Mirror, "kr-1-GM-1");
   Tell({{"trophy", 512}, {"Off_Opp_trophy", 513}, {"winStreak", 4}});
   End(battle->Player);
@@ -154,7 +154,7 @@ TEST_F(ToldResult, AMirrorGameIsNotAboutTrophies) {
 }
 
 /// Players see their own number of waves, even if the partner has continued without them.
-TEST_F(ToldResult, AGameWithAPartnerThatDoesNotCountSaysSo) {
+TEST_F(ToldResult, VoidCoopGameShowsThatItDoesNotCount) {
   Begin("battle/CoopUICanvas", GameMode::Coop, "kr-1-GC-1");
   End(battle->Player, {{"wave", 40}, {"winnerWave", 21}, {"winnerVoid", true}});
   Frames(200);
@@ -175,7 +175,7 @@ TEST_F(CanvasTest, AWonDuelCanLiftThePlayerIntoTheNextTier) {
   EXPECT_EQ(TextsOf(The<TierGauge>().Object()), std::vector{std::to_string(trophies - 1'000)});
 }
 
-TEST_F(CanvasTest, ADuelOfFriendsChangesNothingAndLeadsOn) {
+TEST_F(CanvasTest, FriendlyDuelShowsNoRewards) {
   Begin("battle/GameUICanvas", GameMode::Battle, "kr-1-GBWF-1");
   battle->Finish(&battle->Player, false);
   Frames(420);
@@ -184,7 +184,7 @@ TEST_F(CanvasTest, ADuelOfFriendsChangesNothingAndLeadsOn) {
   EXPECT_FALSE(screen.Find("Body/Reward")->OwnActive());
 }
 
-TEST_F(CanvasTest, TheResultOfADuelWhoseRoomHasGoneLeadsOn) {
+TEST_F(CanvasTest, ResultCanBeLeftAfterTheRoomCloses) {
   Begin();
   battle->Finish(&battle->Player, false);
   const SceneObject& screen = The<ResultScreen>().Object();
@@ -212,7 +212,7 @@ TEST_F(CanvasTest, TheStatisticsCompareDamageOrKills) {
   EXPECT_TRUE(Shows(statistics.Object(), "17"));
 }
 
-TEST_F(CanvasTest, TheDecksOfTheResultTellAboutTheirTowersAndKings) {
+TEST_F(CanvasTest, ResultDecksOpenTowerAndKingPanels) {
   Begin();
   RoomClient::Instance().CurrentRoom()->LocalMember()->SetProperties(
       {{"hand0_VizaType", static_cast<int>(VizaType::Wind)},

@@ -51,7 +51,7 @@ TEST_F(RoomLoadingScreens, ShowBothPlayers) {
   EXPECT_EQ(alone.find("Bo|"), alone.npos) << "the opponent has left and must not be shown";
 }
 
-TEST_F(RoomLoadingScreens, InventNobodyWhenTheOtherHasLeft) {
+TEST_F(RoomLoadingScreens, ShowNoExampleTextsAfterTheOpponentLeaves) {
   Meet("kr-1-GB-7");
   In(b, [] { RoomClient::Instance().LeaveRoom(); });
   Turns(3);

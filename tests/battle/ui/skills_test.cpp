@@ -49,7 +49,7 @@ TEST_F(CanvasTest, ASkillIsCastThenActsThenLoads) {
 }
 
 /// The other client may send anything.
-TEST_F(CanvasTest, OnlyWholeNewsOfTheOtherClientIsShown) {
+TEST_F(CanvasTest, InvalidRemoteMessagesAreNotShown) {
   Begin();
   battle->Player.VizaField.KingTower()->OwnSkills.push_back(
       SkillImpl::CreateSkill({.Skill = VimoSkill::DoubleSP, .SkillCategory = SkillCategory::Passive}, 1));

@@ -29,7 +29,7 @@ class Badges : public OneWorld {
   Badge& badge = NewObject("badge").Add<Badge>();
 };
 
-TEST_F(Badges, HearWhatTheyCover) {
+TEST_F(Badges, ReceiveTheCountsTheySubscribedTo) {
   using enum NotificationType;
   manager.SubscribeEach(InboxUnread, 0, &badge);
   manager.SubscribeTypeSum(InboxUnread, &badge);
@@ -55,7 +55,7 @@ TEST_F(Badges, HearWhatTheyCover) {
   EXPECT_EQ(manager.RequestCacheEach(InboxUnread, 0), 9);
 }
 
-TEST_F(Badges, HearNothingOnceAnotherHasTakenThemAway) {
+TEST_F(Badges, CanBeUnsubscribedDuringAnUpdate) {
   using enum NotificationType;
   Badge& other = NewObject("other").Add<Badge>();
   badge.onHeard = [&] { manager.UnSubscribeAtTarget(&other); };

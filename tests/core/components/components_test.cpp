@@ -22,7 +22,7 @@ namespace {
 
 class SmallComponents : public OneWorld {};
 
-TEST_F(SmallComponents, NumbersAreShortAndNeverRoundedUp) {
+TEST_F(SmallComponents, LargeNumbersAreShortenedAndRoundedDown) {
   const std::pair<std::int64_t, std::string_view> cases[] = {{0, "0"},
                                                              {999, "999"},
                                                              {1'999, "1K"},
@@ -35,7 +35,7 @@ TEST_F(SmallComponents, NumbersAreShortAndNeverRoundedUp) {
   for (const auto& [number, text] : cases) EXPECT_EQ(ShortNumber(number), text);
 }
 
-TEST_F(SmallComponents, DevelopersSeeMoreOutsideProduction) {
+TEST_F(SmallComponents, DeveloperObjectsAreHiddenInProduction) {
   const SceneObject& hidden = NewObject("for developers").Add<ActivationDeveloperMode>().Object();
   EXPECT_FALSE(hidden.OwnActive());
   for (const auto& [isProduction, isOn] :
@@ -54,7 +54,7 @@ class Source : public Component, public ITextUpdaterSource {
   }
 };
 
-TEST_F(SmallComponents, ALabelFollowsItsSourceAndIsWrittenOnlyOnAChange) {
+TEST_F(SmallComponents, LabelsUpdateOnlyWhenTheirSourceChanges) {
   AddTemplate("Updater", "<Object component='TextUpdater' text-name='SP'><Label ref='text'/></Object>");
   SceneObject& object = Instantiate("Updater");
   TextUpdater& updater = *object.Get<TextUpdater>();
@@ -102,7 +102,7 @@ TEST_F(SmallComponents, KingsHaveTheirSkills) {
   EXPECT_TRUE(skills.SkillsOf(KingTowerType::None).empty());
 }
 
-TEST_F(SmallComponents, AToastTellsWhatItKnows) {
+TEST_F(SmallComponents, ToastsAppearOnlyIfThereIsAText) {
   ToastMessage::SetOrigin({"ToastMessage"});
   ToastMessage& toast = *ToastMessage::instance();
   const Label& label = *toast.Object().GetBelow<Label>();
@@ -119,7 +119,7 @@ TEST_F(SmallComponents, AToastTellsWhatItKnows) {
   EXPECT_EQ(label.text, Texts::alertPopupFailedWithUnknown());
 }
 
-TEST_F(SmallComponents, AScrollViewTellsWhenItHasComeToRest) {
+TEST_F(SmallComponents, ScrollViewsReportTheEndOfScrolling) {
   AddTemplate("List", R"x(
     <Canvas><ScrollView size="100 100"><Add component="ScrollDetector"/><Object anchor="fill-top" size="0 2000"/></ScrollView></Canvas>)x");
   SceneObject& list = *Instantiate("List").Child(0);
@@ -136,7 +136,7 @@ TEST_F(SmallComponents, AScrollViewTellsWhenItHasComeToRest) {
   EXPECT_EQ(told, 1);
 }
 
-TEST_F(SmallComponents, PicturesGetTheirOwnColoursBack) {
+TEST_F(SmallComponents, DisablingATintRestoresTheColours) {
   AddTemplate("Tinted",
               "<Object component='AllSpriteRenderers'><SpriteRenderer ref='spriteRenderers' "
               "colour='#FF0000'/></Object>");
@@ -163,7 +163,7 @@ TEST_F(SmallComponents, ContentIsScaledWithinItsLimits) {
   }
 }
 
-TEST_F(SmallComponents, APictureFitsByTheShapeOfItsRectangle) {
+TEST_F(SmallComponents, AspectModeDependsOnTheRectangle) {
   AddTemplate("Banner", R"x(
     <Object component="ConditionalAspect" aspect-mode-below-ratio="FitInParent" aspect-mode-above-ratio="EnvelopeParent">
       <Image ref="rect"><Add component="AspectRatioFitter" ref="aspectRatioFitter"/></Image>
@@ -179,7 +179,7 @@ TEST_F(SmallComponents, APictureFitsByTheShapeOfItsRectangle) {
   EXPECT_EQ(modeAt({300, 0}), AspectMode::EnvelopeParent);
 }
 
-TEST_F(SmallComponents, AButtonMayOnlyLookDisabled) {
+TEST_F(SmallComponents, ButtonsThatLookDisabledCanBeClicked) {
   AddTemplate("Paste", R"x(
     <Canvas><Object component="DisableButton" enabled-sprite="button/gold" disabled-sprite="button/disabled"/></Canvas>)x");
   auto& button = *Instantiate("Paste").GetBelow<DisableButton>();
@@ -191,7 +191,7 @@ TEST_F(SmallComponents, AButtonMayOnlyLookDisabled) {
   EXPECT_EQ(taps, 1);
 }
 
-TEST_F(SmallComponents, AnEdgeMovesAlone) {
+TEST_F(SmallComponents, RectangleEdgesMoveIndependently) {
   Rect rect{.anchorMin = {0, 0}, .anchorMax = {1, 1}, .pivot = {0.25f, 0.5f}};
   InterfaceRectExtensions::SetLeft(rect, 30);
   InterfaceRectExtensions::SetRight(rect, 50);

@@ -5,7 +5,7 @@
 namespace Viza {
 namespace {
 
-TEST_F(OneWorld, ABandGoesFromEdgeToEdgeOfAnyWindow) {
+TEST_F(OneWorld, FittedBandsSpanTheWholeWindow) {
   AddTemplate("Page", R"x(<Canvas><Object size="500 100"><Image size="500 30">
       <Add component="FittingInParentCanvas" beyond="10"/></Image></Object></Canvas>)x");
   const SceneObject& band = Instantiate("Page").GetBelow<FittingInParentCanvas>()->Object();

@@ -7,7 +7,7 @@
 namespace Viza {
 namespace {
 
-TEST_F(OneWorld, WhatLiesOnAControlIsGreyWhileThatRefuses) {
+TEST_F(OneWorld, ContentOfDisabledButtonsIsGrey) {
   AddTemplate("Page",
               R"x(<Canvas><Button size="100 100"><Label colour="#FF0000"><Add component="Grayscale"/></Label>
                           </Button></Canvas>)x");

@@ -5,7 +5,7 @@
 namespace Viza {
 namespace {
 
-TEST_F(OneWorld, LettersStandAsThePlayersLanguageWantsThem) {
+TEST_F(OneWorld, SpacingAndWrappingFollowTheLanguage) {
   AddTemplate("Word", R"x(<Label character-spacing="-3"><Add component="LanguageLayout" wide-spacing="8"
                                                             unbroken="true"/></Label>)x");
   const struct {

@@ -24,7 +24,7 @@ class Names : public OneScene {
   NameLabel& label = Scene().Object().Find("Canvas")->AddChild("Name").Add<NameLabel>();
 };
 
-TEST_F(Names, KeepToTheirRoom) {
+TEST_F(Names, FitIntoTheirLabel) {
   SetScreenSize({540, 960});  // one pixel is two canvas units
   label.Object().SetSize({300, 60});
   for (const char* name : {"WWWWWWWWWWWWWWWWWWWW", "대한민국만세우리나라만세만세", "Donaudampfschifffahrt"}) {

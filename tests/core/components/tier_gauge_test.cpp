@@ -5,7 +5,7 @@
 namespace Viza {
 namespace {
 
-TEST_F(OneWorld, ATierGaugeCountsBothItsNumbersToTheirEnds) {
+TEST_F(OneWorld, TierGaugeCountsUpToItsNewValues) {
   TierGauge& gauge = *Instantiate("battle/TierProgress").Get<TierGauge>();
   const auto shown = [&] {
     std::vector<Label*> labels;

@@ -76,7 +76,7 @@ TEST_F(VersionCheckerTest, ComparesVersionsByTheirNumbers) {
   EXPECT_LT(Version::FromText("1.9.9"), Version::FromText("1.10.0"));
 }
 
-TEST_F(VersionCheckerTest, TellsOfANewVersion) {
+TEST_F(VersionCheckerTest, AnnouncesNewVersions) {
   EXPECT_EQ(Check("1.5", true), "passed");
   EXPECT_EQ(asked, "/version/version_info");
   EXPECT_EQ(Check("1.3.0", false), "passed");
@@ -85,7 +85,7 @@ TEST_F(VersionCheckerTest, TellsOfANewVersion) {
   EXPECT_EQ(Check("1.1.9", false), "New Update market://details?id=example.towerquorin");
 }
 
-TEST_F(VersionCheckerTest, SaysWhichSideIsOutOfDate) {
+TEST_F(VersionCheckerTest, ReportsAnOutdatedServerOrClient) {
   const std::string update = "New Update market://details?id=example.towerquorin";
   document = "9999.0.0\n9999.0.0\n";  // as sent by old servers, which don't add their protocol version
   EXPECT_EQ(Check("1.3.0", true), "Server Out of Date");
@@ -95,7 +95,7 @@ TEST_F(VersionCheckerTest, SaysWhichSideIsOutOfDate) {
   EXPECT_EQ(Check("1.3.0", true), update);
 }
 
-TEST_F(VersionCheckerTest, TriesAgainWithoutAnAnswer) {
+TEST_F(VersionCheckerTest, RetriesWithoutAValidReply) {
   for (const auto& [broken, text] : {std::pair{0, "1.0\n1.0"}, std::pair{404, ""}, std::pair{200, "1.0"}}) {
     status = broken;
     document = text;

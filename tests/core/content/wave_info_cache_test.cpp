@@ -44,7 +44,7 @@ TEST_F(WaveInfoCacheTest, FetchesADungeonOnce) {
   EXPECT_EQ(requests["D001"], 1);
 }
 
-TEST_F(WaveInfoCacheTest, GivesUpAfterThreeTriesAndGoesOn) {
+TEST_F(WaveInfoCacheTest, ContinuesAfterThreeFailedAttempts) {
   WaveInfoCache& cache = *WaveInfoCache::instance();
   files["lost"] = "";
   files["broken"] = R"({"bosses": 5})";
@@ -58,7 +58,7 @@ TEST_F(WaveInfoCacheTest, GivesUpAfterThreeTriesAndGoesOn) {
   EXPECT_EQ(requests["lost"], 6);
 }
 
-TEST_F(WaveInfoCacheTest, FetchesWhatHasChanged) {
+TEST_F(WaveInfoCacheTest, FetchesChangedDungeonsOnly) {
   WaveInfoCache& cache = *WaveInfoCache::instance();
   cache.UpdateHashcodes();
   Frames(20);
@@ -114,7 +114,7 @@ TEST_F(WaveInfoFilesTest, KeepsFilesForTheNextStart) {
   EXPECT_EQ(requests["D001"], 1);
 }
 
-TEST_F(WaveInfoFilesTest, AStrangeNameReachesNoOtherFile) {
+TEST_F(WaveInfoFilesTest, DoesNotWriteOutsideItsFolder) {
   const std::string id = "/../../outside";
   files["%2F..%2F..%2Foutside"] = DungeonWaveInfo::Default().ToJson();
   WaveInfoCache::instance()->CheckDungeon(id);

@@ -12,7 +12,7 @@ class PrefsRecords : public OneWorld {
   void Wait(int seconds) { world.RunFrame(static_cast<float>(seconds)); }
 };
 
-TEST_F(PrefsRecords, TheBubbleWaitsAQuarterOfAnHour) {
+TEST_F(PrefsRecords, DungeonBubbleReturnsAfter15Minutes) {
   EXPECT_TRUE(Prefs::DungeonBubble::IsEnable());
   Prefs::DungeonBubble::ClearAndReset();
   Wait(15 * 60 - 1);
@@ -21,7 +21,7 @@ TEST_F(PrefsRecords, TheBubbleWaitsAQuarterOfAnHour) {
   EXPECT_TRUE(Prefs::DungeonBubble::IsEnable());
 }
 
-TEST_F(PrefsRecords, AWaitThatBeganWhenTheCalendarRanAheadIsOver) {
+TEST_F(PrefsRecords, WaitsEndWhenTheClockIsSetBack) {
   const std::int32_t now = TimeHelper::NowTimestamp();
   world.GetClock().SetUnixSeconds(now + 400 * 86'400);
   Prefs::WinnerBoost::ClearAndReset();
@@ -34,7 +34,7 @@ TEST_F(PrefsRecords, AWaitThatBeganWhenTheCalendarRanAheadIsOver) {
   EXPECT_TRUE(Prefs::DungeonBubble::IsEnable());
 }
 
-TEST_F(PrefsRecords, AnAccountResetKeepsWhatBelongsToTheDevice) {
+TEST_F(PrefsRecords, AccountResetsKeepDeviceData) {
   Prefs::WinnerBoost::ClearAndReset();
   EXPECT_EQ(Prefs::WinnerBoost::NextTimestamp, TimeHelper::NowTimestamp() + 900);
   Prefs::DungeonBubble::ClearAndReset();
@@ -53,7 +53,7 @@ TEST_F(PrefsRecords, AnAccountResetKeepsWhatBelongsToTheDevice) {
   EXPECT_EQ(std::string(Prefs::CachedPlayer::Trophy), "1234");
 }
 
-TEST_F(PrefsRecords, WhatWasCountedBelongsToItsAccount) {
+TEST_F(PrefsRecords, CountsBelongToOneAccount) {
   Preferences::SetInt("EquipNormalTower", 3);  // as stored before each account had its own value
   Prefs::CachedPlayer::Cache("Ann", "", "", 0, 0, 0, 0);
   signedInPlayFabId = std::string("Bob");

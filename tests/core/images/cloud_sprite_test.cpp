@@ -55,7 +55,7 @@ TEST_F(CloudSprites, AnImageIsHiddenUntilItsPictureComes) {
   EXPECT_EQ(DataFiles::Read("banner"), (std::string{7, 0, 0, 0} + png));
 }
 
-TEST_F(CloudSprites, OnlyAChangedRevisionIsDownloadedAndAskedForEveryTenMinutes) {
+TEST_F(CloudSprites, CheckForNewRevisionsEveryTenMinutes) {
   Serve("banner", "5");
   KeepOnDevice("banner", 5);
   binder.Bind("banner");
@@ -83,7 +83,7 @@ TEST_F(CloudSprites, ACopyIsShownWhileTheServerIsSlow) {
   EXPECT_EQ(binder.BoundKey(), "banner");
 }
 
-TEST_F(CloudSprites, WithoutTheServerTheCopyIsShownAndLaterRenewed) {
+TEST_F(CloudSprites, UpdateTheCachedCopyAfterAnOutage) {
   KeepOnDevice("banner", 5);
   binder.Bind("banner");
   Frames(10);
@@ -99,7 +99,7 @@ TEST_F(CloudSprites, WithoutTheServerTheCopyIsShownAndLaterRenewed) {
   EXPECT_EQ(CloudSpriteCache::instance()->GetLocalSprite("banner")->Revision(), 6);
 }
 
-TEST_F(CloudSprites, WhoeverWaitsForAServerThatSaysNothingIsFreeAgain) {
+TEST_F(CloudSprites, StopWaitingForAServerThatNeverReplies) {
   missing = kSilence;
   const auto picture = CloudSpriteCache::instance()->GetCloudSprite("notice");
   Frames(600);
@@ -117,7 +117,7 @@ TEST_F(CloudSprites, AFailedDownloadEndsAndTheNextRequestTriesAgain) {
   EXPECT_EQ(binder.BoundKey(), "banner");
 }
 
-TEST_F(CloudSprites, ARefusedPictureLeavesTheDevice) {
+TEST_F(CloudSprites, DeleteTheCachedCopyIfAccessIsRefused) {
   missing = 403;
   KeepOnDevice("banner", 5);
   binder.Bind("banner");
@@ -131,7 +131,7 @@ TEST_F(CloudSprites, ARefusedPictureLeavesTheDevice) {
   EXPECT_EQ(TakeAsked(), "");
 }
 
-TEST_F(CloudSprites, AThemeIsShownTheNextTime) {
+TEST_F(CloudSprites, ShowADownloadedThemeTheNextTime) {
   Serve("theme", "1");
   binder.SetTheme("theme");
   Frames(10);
@@ -140,7 +140,7 @@ TEST_F(CloudSprites, AThemeIsShownTheNextTime) {
   EXPECT_TRUE(image.sprite);
 }
 
-TEST_F(CloudSprites, TheDevelopersSceneShowsTheChosenOne) {
+TEST_F(CloudSprites, CanBePreviewedInTheDeveloperScene) {
   Serve("titleLogo_theme", "1");
   SceneObject& scene = Instantiate("scenes/CloudSpriteScene");
   auto& component = *scene.Get<CloudSpriteScene>();
@@ -152,7 +152,7 @@ TEST_F(CloudSprites, TheDevelopersSceneShowsTheChosenOne) {
   EXPECT_TRUE(shown.Enabled());
 }
 
-TEST_F(CloudSprites, KeysThatAreOthersFilesLiveInMemoryOnly) {
+TEST_F(CloudSprites, DoNotOverwriteOtherFiles) {
   DataFiles::Write("cache", "title data");
   DataFiles::Write("waveinfo_D001", "waves");
   for (const std::string key : {"cache", "waveinfo_D001", "preferences.json", ".."}) {

@@ -44,7 +44,7 @@ TEST_F(Advertisements, AVideoGivesItsReward) {
   EXPECT_FALSE(isMuted);
 }
 
-TEST_F(Advertisements, TheServicesEventsAndTheTimeDecide) {
+TEST_F(Advertisements, GrantRewardsByEventOrWatchingTime) {
   struct Case {
     const char* name;
     float seconds;
@@ -101,7 +101,7 @@ TEST_F(Advertisements, FailuresAreExplained) {
   EXPECT_EQ(spinners, 0);
 }
 
-TEST_F(Advertisements, WhatNeverComesSaysSo) {
+TEST_F(Advertisements, ReportVideosThatWereNotShown) {
   service.isReady = false;
   Show();
   Frames(2);
@@ -121,7 +121,7 @@ TEST_F(Advertisements, WhatNeverComesSaysSo) {
   EXPECT_EQ(spinners, 0);
 }
 
-TEST_F(Advertisements, WithoutAServiceThereIsOnlySuccess) {
+TEST_F(Advertisements, SucceedWithoutAnAdvertisementService) {
   service.isSupported = false;
   Show();
   Frames(20);

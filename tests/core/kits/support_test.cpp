@@ -17,7 +17,7 @@ class Support : public OneWorld {
   SupportDesk::Page page;
 };
 
-TEST_F(Support, TellsTheDeskWhoAsks) {
+TEST_F(Support, SendsPlayerDataToTheSupportDesk) {
   SupportDesk::Instance().opened.Add(
       &NewObject("page"), std::function<void(const SupportDesk::Page&)>([&](auto& p) { page = p; }));
   Prefs::CachedPlayer::Cache("P1", "Google\nann", "Ann", 7, 1234, 5, 6);
@@ -40,7 +40,7 @@ TEST_F(Support, TellsTheDeskWhoAsks) {
   EXPECT_EQ(Fact("Trophy"), "9");
 }
 
-TEST_F(Support, CountsLetters) {
+TEST_F(Support, CountsUnreadMessages) {
   std::vector<int> counts;
   support.onReceiveCsAction.Add(&NewObject("badge"), [&](std::int32_t count) { counts.push_back(count); });
   support.StartSupport();
@@ -54,7 +54,7 @@ TEST_F(Support, CountsLetters) {
 }
 
 using SupportPage = OneScene;
-TEST_F(SupportPage, OpensUnderTheNameOfWhatWasAskedAbout) {
+TEST_F(SupportPage, HasTheTitleOfItsTopic) {
   const auto titleAfter = [this](void (CustomerSupportManager::*open)()) {
     (AppService::CustomerSupport().*open)();
     Frames(2);

@@ -26,7 +26,7 @@ class Tracking : public OneWorld {
   JsonObject social;
 };
 
-TEST_F(Tracking, EachServiceGetsItsOwnForm) {
+TEST_F(Tracking, ConvertsEventsForEachService) {
   TrackingManager tracking;
   tracking.Event("early");
   EXPECT_TRUE(names.empty()) << "events before the end of the start-up check should be dropped";
@@ -109,7 +109,7 @@ TEST_F(PushMessages, WaitForTheLobbyWhileTheGameStarts) {
   EXPECT_EQ(heard, "inbox r");
 }
 
-TEST_F(PushMessages, AFailedCheckLeavesTheDeviceSilent) {
+TEST_F(PushMessages, AreDisabledAfterAFailedCheck) {
   std::string log;
   SetLogSink([&](LogLevel, std::string_view line) { log += line; });
   PushService::Instance().calls.SetAnswer(KitAnswer::Fail);
@@ -137,7 +137,7 @@ static ZonedTime At(std::string_view time) {
   return *FromIso8601("2024-05-01T" + std::string(time) + "+09:00");
 }
 
-TEST(Reminders, CountFromMidnightOrNow) {
+TEST(Reminders, AreScheduledFromMidnightOrNow) {
   const std::tuple<PeriodType, int, std::string_view, int> cases[] = {
       {PeriodType::Additive, 180, "12:00:00", 180},
       {PeriodType::LocalTarget, 2580, "12:00:30", 31 * 60},  // tomorrow at 19:00
@@ -147,7 +147,7 @@ TEST(Reminders, CountFromMidnightOrNow) {
     EXPECT_EQ(PushScheduler::DelayOf({{}, period, minute}, At(now)), minutes(delay)) << minute;
 }
 
-TEST(Reminders, LeaveThePlayerHisSleep) {
+TEST(Reminders, AreNotShownAtNight) {
   const std::tuple<std::string_view, int, int> cases[] = {
       {"19:00:00", 3 * 60 + 59, 3 * 60 + 59},   // 22:59
       {"19:00:00", 4 * 60 + 30, 14 * 60 + 31},  // 23:30 becomes 9:31

@@ -20,7 +20,7 @@ class LoadingScreens : public OneScene {
   bool InScene(std::string_view name) { return world.GetStage().SceneName() == name; }
 };
 
-TEST_F(LoadingScreens, TheOneToTheLobbyWaitsUntilTheSceneIsReady) {
+TEST_F(LoadingScreens, LobbyScreenStaysUntilTheSceneIsReady) {
   AddTemplate("scenes/Lobby", "<Object/>");
   LoadingScreen& screen = *LoadingScreen::instance();
   screen.LoadScene("Lobby");
@@ -36,7 +36,7 @@ TEST_F(LoadingScreens, TheOneToTheLobbyWaitsUntilTheSceneIsReady) {
   EXPECT_FALSE(screen.isActive);
 }
 
-TEST_F(LoadingScreens, TheOneToTheLobbyGivesWayToASessionThatBeginsAnew) {
+TEST_F(LoadingScreens, LobbyScreenClosesWhenTheSessionRestarts) {
   for (const char* scene : {"scenes/Lobby", "scenes/Title"}) AddTemplate(scene, "<Object/>");
   LoadingScreen& screen = *LoadingScreen::instance();
   screen.LoadScene("Lobby");
@@ -47,7 +47,7 @@ TEST_F(LoadingScreens, TheOneToTheLobbyGivesWayToASessionThatBeginsAnew) {
   EXPECT_FALSE(screen.isActive);
 }
 
-TEST_F(LoadingScreens, TheTitleNeverGoesBack) {
+TEST_F(LoadingScreens, TitleProgressNeverDecreases) {
   Instantiate("loading/HomeLoadingScreen");
   HomeLoadingScreen& title = *HomeLoadingScreen::instance();
   title.SetProgress(0);
@@ -62,7 +62,7 @@ TEST_F(LoadingScreens, TheTitleNeverGoesBack) {
   EXPECT_NE(HomeLoadingScreen::instance(), &title) << "the new screen should replace the old one";
 }
 
-TEST_F(LoadingScreens, TheBusyOneStaysUntilEveryRequestHasEnded) {
+TEST_F(LoadingScreens, ProgressScreenStaysUntilAllRequestsEnd) {
   ProgressLoadingScreen& screen = *ProgressLoadingScreen::instance();
   const auto isShown = [&] { return screen.Object().Child(0)->OwnActive(); };
   EXPECT_FALSE(isShown());
@@ -80,7 +80,7 @@ TEST_F(LoadingScreens, TheBusyOneStaysUntilEveryRequestHasEnded) {
   EXPECT_FALSE(isShown());
 }
 
-TEST_F(LoadingScreens, ATransitionCanLoadTheSceneMeanwhile) {
+TEST_F(LoadingScreens, AsyncTransitionsWaitUntilTheScreenIsDark) {
   AddTemplate("scenes/Next", "<Object/>");
   const auto load = Transition::LoadLevelAsync("Next", 0.2f, kBlack);
   Frames(4);

@@ -34,7 +34,7 @@ class ObjectPoolTest : public OneWorld {
   }
 };
 
-TEST_F(ObjectPoolTest, ReturnedInstanceRestsForItsSteps) {
+TEST_F(ObjectPoolTest, DelaysTheReuseOfReturnedObjects) {
   ObjectPool& pool = NewPool(1, true);
   Frames();
   SceneObject* bullet = pool.GetObject();
@@ -49,7 +49,7 @@ TEST_F(ObjectPoolTest, ReturnedInstanceRestsForItsSteps) {
   EXPECT_EQ(pool.GetObject(), bullet) << "the object should be available in the third frame after its return";
 }
 
-TEST_F(ObjectPoolTest, AnInstanceReturnedTwiceServesOneUser) {
+TEST_F(ObjectPoolTest, ReturningAnObjectTwiceAddsItOnce) {
   ObjectPool& pool = NewPool(1, true);
   Frames();
   SceneObject* bullet = pool.GetObject();
@@ -60,7 +60,7 @@ TEST_F(ObjectPoolTest, AnInstanceReturnedTwiceServesOneUser) {
   EXPECT_FALSE(pool.GetObject());
 }
 
-TEST_F(ObjectPoolTest, AnInstanceTidiesUpBeforeItGoesBack) {
+TEST_F(ObjectPoolTest, NotifiesObjectsOfTheirReturn) {
   SceneObject* bullet = NewPool(0, false).GetObject();
   const Tidy& tidy = bullet->Add<Tidy>();
   ReturnOrDestroy(*bullet);
@@ -68,7 +68,7 @@ TEST_F(ObjectPoolTest, AnInstanceTidiesUpBeforeItGoesBack) {
   EXPECT_FALSE(bullet->OwnActive());
 }
 
-TEST_F(ObjectPoolTest, AnInstanceThatDiedWithItsParentIsSkipped) {
+TEST_F(ObjectPoolTest, SkipsDestroyedObjects) {
   ObjectPool& pool = NewPool(0, false);
   SceneObject& scene = NewObject("scene");
   SceneObject* first = pool.GetObject();

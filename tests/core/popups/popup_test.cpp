@@ -37,7 +37,7 @@ class Popups : public OneScene {
   }
 };
 
-TEST_F(Popups, EachLiesAboveTheLastWithItsCover) {
+TEST_F(Popups, LieAboveEarlierPopupsAndTheirCovers) {
   Scene().OpenPopup<AlertPopup>();
   Scene().OpenPopup<YesNoPopup>();
   EXPECT_EQ(OpenOrders(), (std::vector{8, 7, 6, 5}));
@@ -64,7 +64,7 @@ TEST_F(Popups, ATouchOutsideClosesTheFrontOne) {
 }
 
 /// A player who taps beside the window to close the keyboard must not lose their text.
-TEST_F(Popups, ATouchOutsideOfAWindowInWhichSomebodyTypesEndsOnlyThat) {
+TEST_F(Popups, TapsOutsideFirstEndTyping) {
   auto& popup = Scene().OpenPopup<CreateClanPopup>();
   Frames(20);
   Tap(popup.Object().GetBelow<TextField>()->Object());
@@ -91,7 +91,7 @@ TEST_F(Popups, ATouchOutsideMakesOneSound) {
   EXPECT_EQ(sounds(), 1);
 }
 
-TEST_F(Popups, FullOnesLetTheSceneRest) {
+TEST_F(Popups, FullScreenPopupsDisableTheSceneCanvas) {
   const Canvas& canvas = *Scene().Object().Find("Canvas")->Get<Canvas>();
   auto& popup = Scene().OpenPopup<SingleUnboxingPopup>();
   EXPECT_FALSE(canvas.Enabled());
@@ -101,7 +101,7 @@ TEST_F(Popups, FullOnesLetTheSceneRest) {
   EXPECT_TRUE(canvas.Enabled());
 }
 
-TEST_F(Popups, ListenersServeOneUseOfAPooledPopup) {
+TEST_F(Popups, ReusedPopupsForgetEarlierListeners) {
   int closed = 0, yes = 0;
   const auto open = [&]() -> YesNoPopup& { return Scene().OpenPopup<YesNoPopup>(); };
   YesNoPopup& first = open();
@@ -124,7 +124,7 @@ TEST_F(Popups, ListenersServeOneUseOfAPooledPopup) {
   EXPECT_EQ(closed + yes, 2);
 }
 
-TEST_F(Popups, AnActionBelongsToOneQuestion) {
+TEST_F(Popups, ReusedPopupsForgetEarlierActions) {
   int bought = 0, confirmed = 0;
   UseDiaPopup& first = Scene().OpenPopup<UseDiaPopup>();
   first.onYes.Add(&first, [&] { ++bought; });
@@ -140,7 +140,7 @@ TEST_F(Popups, AnActionBelongsToOneQuestion) {
   EXPECT_EQ(bought + confirmed, 0) << "the actions belong to earlier questions and must not run";
 }
 
-TEST_F(Popups, QuickTapsAreNotForWhatHasJustComeUnderTheFinger) {
+TEST_F(Popups, IgnoreQuickTapsAfterAppearing) {
   std::vector<int> confirmed;
   const auto ask = [&](int number) {
     Scene().OpenPopup<AlertPopup>([&](AlertPopup& popup) {
@@ -174,7 +174,7 @@ TEST_F(Popups, QuickTapsAreNotForWhatHasJustComeUnderTheFinger) {
 }
 
 /// A player may tap twice. The second tap must not close the popup below the first one.
-TEST_F(Popups, ASecondTapIsNotForWhatLiesBelowTheFirst) {
+TEST_F(Popups, IgnoreASecondTapWhenTheFrontPopupCloses) {
   int closed = 0;
   const auto open = [&] {
     Scene().OpenPopup<AlertPopup>([&](AlertPopup& popup) { popup.onClose.Add(&popup, [&] { ++closed; }); });
@@ -191,7 +191,7 @@ TEST_F(Popups, ASecondTapIsNotForWhatLiesBelowTheFirst) {
   }
 }
 
-TEST_F(Popups, AWaitIsSeenOnlyWhenItTakesItsTime) {
+TEST_F(Popups, SpinnersAppearOnlyDuringLongWaits) {
   const auto stopWaiting = ShowSpinner();
   const Popup& spinner = *Scene().GetCurrentPopup();
   Frames(9);
@@ -205,7 +205,7 @@ TEST_F(Popups, AWaitIsSeenOnlyWhenItTakesItsTime) {
   EXPECT_EQ(Darkness(), 0);
 }
 
-TEST_F(Popups, TheSceneStaysDarkFromOneToTheNext) {
+TEST_F(Popups, SceneStaysDarkBetweenTwoPopups) {
   Scene().OpenPopup<AlertPopup>();
   Frames(20);
   const float dark = Darkness();
@@ -218,14 +218,14 @@ TEST_F(Popups, TheSceneStaysDarkFromOneToTheNext) {
   EXPECT_EQ(Darkness(), 0);
 }
 
-TEST_F(Popups, WhatFillsTheScreenLeavesNoDarknessBehind) {
+TEST_F(Popups, FullScreenPopupsLeaveNoDarkCover) {
   Scene().OpenPopup<SingleUnboxingPopup>();
   Frames(20);
   Scene().CloseCurrentPopup();
   for (int i = 0; i < 20; ++i, Frames()) EXPECT_EQ(Darkness(), 0);
 }
 
-TEST_F(Popups, WhatWasDueAfterTheCloseIsForgotten) {
+TEST_F(Popups, ClosingCancelsPendingSteps) {
   const auto open = [&](std::vector<AddedTower> towers) -> ChestResultPopup& {
     return Scene().OpenPopup<ChestResultPopup>(
         [&](ChestResultPopup& popup) { popup.SetContent({.towers = std::move(towers)}); });
@@ -252,7 +252,7 @@ std::string TextAt(const Popup& popup, std::size_t label) {
   return labels.at(label)->text.Shown();
 }
 
-TEST_F(Popups, DialogsShowWhatTheyAreTold) {
+TEST_F(Popups, DialogsShowTheirTextsAndRunActions) {
   auto& alert = Scene().OpenPopup<AlertPopup>([](AlertPopup& popup) {
     popup.SetTitle("<b>banned</b>", false);
     popup.SetText("body");

@@ -10,7 +10,7 @@ namespace {
 
 using SceneServices = OneWorld;
 
-TEST_F(SceneServices, EventBusReachesTheHandlersOfItsKind) {
+TEST_F(SceneServices, EventBusCallsTheHandlersOfAnEventType) {
   SceneEventBus bus;
   std::string heard;
   std::optional<SceneEventSubscribeKey> once;
@@ -33,7 +33,7 @@ TEST_F(SceneServices, EventBusReachesTheHandlersOfItsKind) {
 
 using SceneKinds = OneScene;
 
-TEST_F(SceneKinds, AreToldApart) {
+TEST_F(SceneKinds, AreDistinguishedByTryCast) {
   struct Other : BaseScene {};
   BaseScene& scene = Scene();
   SmallScene* small = nullptr;
@@ -43,7 +43,7 @@ TEST_F(SceneKinds, AreToldApart) {
   EXPECT_FALSE(scene.TryCast(other));
 }
 
-TEST_F(SceneServices, CacheGivesOutStaleDataWithAWarning) {
+TEST_F(SceneServices, CacheReturnsFalseForExpiredData) {
   SceneCache cache;
   cache.Set("id", 7, 1);
   int data = 0;
@@ -66,7 +66,7 @@ TEST_F(CacheOfScenes, EmptiesWhenASceneEnds) {
   EXPECT_EQ(data, 0);
 }
 
-TEST_F(SceneServices, BridgeHandsOverOnce) {
+TEST_F(SceneServices, BridgeReturnsEachValueOnce) {
   Bridge bridge;
   bridge.Set("key", true);
   int wrong = 0;

@@ -43,14 +43,14 @@ TEST_F(SoundManagerTest, AStoppedSoundMakesRoomOnTheNextFrame) {
   EXPECT_TRUE(PlaySound("Three"));
 }
 
-TEST_F(SoundManagerTest, KeepsItsDistanceBetweenTwoStarts) {
+TEST_F(SoundManagerTest, WaitsBetweenTwoStartsOfASound) {
   EXPECT_TRUE(PlaySound("Rare"));
   EXPECT_FALSE(PlaySound("Rare"));
   Frames(6);
   EXPECT_TRUE(PlaySound("Rare"));
 }
 
-TEST_F(SoundManagerTest, SwitchedOffItPlaysNothingButAtVolumeZeroItDoes) {
+TEST_F(SoundManagerTest, PlaysAtZeroVolumeButNotWhenDisabled) {
   manager().SetMasterSFXEnabled(false);
   EXPECT_FALSE(PlaySound("Three"));
   manager().SetMasterSFXEnabled(true);
@@ -129,7 +129,7 @@ TEST_F(RealSoundsTest, FadesOneTrackOutBeforeTheNext) {
   EXPECT_EQ(source.Volume(), 0.35f);
 }
 
-TEST_F(RealSoundsTest, OfSeveralTracksDuringOneFadeTheLastPlays) {
+TEST_F(RealSoundsTest, PlaysTheLastTrackRequestedDuringAFade) {
   music().PlayMusic("Main");
   music().PlayMusic("ETC");
   Frames(2);
@@ -154,7 +154,7 @@ class GreetingTest : public RealSoundsTest {
   Ref<SoundSource> sound;
 };
 
-TEST_F(GreetingTest, IsHeardToItsEndThoughItsSceneHasGone) {
+TEST_F(GreetingTest, PlaysToItsEndAfterTheSceneChanges) {
   Frames(100);
   ASSERT_TRUE(sound);
   EXPECT_TRUE(sound->IsPlaying());
@@ -165,7 +165,7 @@ TEST_F(GreetingTest, IsHeardToItsEndThoughItsSceneHasGone) {
 }
 
 /// Music that is stopped while it waits for the greeting to end must not begin afterwards.
-TEST_F(GreetingTest, IsNotFollowedByWhatWasStoppedMeanwhile) {
+TEST_F(GreetingTest, IsNotFollowedByStoppedMusic) {
   Frames(100);
   music().StopMusic(0.5f);
   Frames(500);

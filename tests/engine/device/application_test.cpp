@@ -82,7 +82,7 @@ TEST_F(Screen, SleepsWhileTheWindowIsNotInUse) {
   }
 }
 
-TEST(ZonedTime, WritesAndReadsTheSame) {
+TEST(ZonedTime, ConvertsToAndFromIso8601) {
   const std::pair<const char*, std::int64_t> cases[] = {
       // Text, and its Unix time in units of 100 nanoseconds
       {"2023-11-14T22:13:20+00:00", 17'000'000'000'000'000},

@@ -28,7 +28,7 @@ TEST(Crypto, MatchesThePublishedVectors) {
   EXPECT_EQ(ToHex(sealed.substr(0, 16)), "f58c4c04d6e5f1ba779eabfb5f7bfbd6");
 }
 
-TEST(Crypto, OpensOnlyWhatItSealed) {
+TEST(Crypto, DecryptsIntactDataOnly) {
   const std::string key(32, 'k'), vector(16, 'v');
   for (const std::string plain : {"", "short", "sixteen letters!", "some more than one block"}) {
     const std::string sealed = Crypto::EncryptAes256(plain, key, vector);
@@ -38,7 +38,7 @@ TEST(Crypto, OpensOnlyWhatItSealed) {
   EXPECT_EQ(Crypto::DecryptAes256("", key, vector), std::nullopt);
 }
 
-TEST(Crypto, KnowsWhoHasSigned) {
+TEST(Crypto, VerifiesSignatures) {
   const std::string key(32, 'k'), signature = Crypto::Sign("text", key), mine = Crypto::PublicKeyOf(key);
   EXPECT_TRUE(Crypto::IsSigned("text", signature, mine));
   EXPECT_FALSE(Crypto::IsSigned("another", signature, mine));

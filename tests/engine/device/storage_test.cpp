@@ -23,7 +23,7 @@ std::string InWorld(const std::filesystem::path& folder, F&& block) {
   return log;
 }
 
-TEST(Preferences, OutliveTheirWorldWithTheirTypes) {
+TEST(Preferences, KeepValuesAndTypesAfterARestart) {
   const TemporaryFolder folder;
   InWorld(folder.path, [](World&) {
     Preferences::SetInt("int", -7);
@@ -43,7 +43,7 @@ TEST(Preferences, OutliveTheirWorldWithTheirTypes) {
   });
 }
 
-TEST(Preferences, AreOnDiskWhenAskedAndSoonAnyway) {
+TEST(Preferences, AreSavedOnRequestAndSoonAfterChanges) {
   const TemporaryFolder folder;
   InWorld(folder.path, [&](World& world) {
     Preferences::SetInt("a", 1);
@@ -56,7 +56,7 @@ TEST(Preferences, AreOnDiskWhenAskedAndSoonAnyway) {
   });
 }
 
-TEST(Preferences, AreNotForgottenWhenTheDiskRefusesThem) {
+TEST(Preferences, AreSavedLaterIfWritingFails) {
   const TemporaryFolder folder;
   folder.Write("data", "in the way");
   InWorld(folder.path / "data", [&](World&) {
@@ -85,7 +85,7 @@ TEST(Preferences, SetADamagedFileAside) {
 
 /// Simulates a file of another user, such as a copied one. Root can read everything, so as root the test
 /// changes its user.
-TEST(Preferences, LeaveALockedFileAsItIs) {
+TEST(Preferences, DoNotOverwriteAnUnreadableFile) {
   const TemporaryFolder folder;
   folder.Write("preferences.json", R"({"a":1})");
   const std::filesystem::path file = folder.path / "preferences.json";
@@ -104,7 +104,7 @@ TEST(Preferences, LeaveALockedFileAsItIs) {
   EXPECT_EQ(folder.Read("preferences.json"), R"({"a":1})");
 }
 
-TEST(Preferences, WithoutAFolderLiveInMemory) {
+TEST(Preferences, StayInMemoryWithoutADataFolder) {
   InWorld({}, [](World&) {
     Preferences::SetInt("a", 1);
     EXPECT_EQ(Preferences::GetInt("a"), 1);
@@ -112,7 +112,7 @@ TEST(Preferences, WithoutAFolderLiveInMemory) {
   InWorld({}, [](World&) { EXPECT_EQ(Preferences::GetInt("a", 5), 5); });
 }
 
-TEST(ProtectedStorage, IsOnDiskAtOnceForItsOwnerOnly) {
+TEST(ProtectedStorage, IsSavedAtOnceAndReadableByTheOwnerOnly) {
   const TemporaryFolder folder;
   const std::string log = InWorld(folder.path, [&](World&) {
     ProtectedStorage::Set("token", "s3cret");
@@ -124,7 +124,7 @@ TEST(ProtectedStorage, IsOnDiskAtOnceForItsOwnerOnly) {
   EXPECT_EQ(log, "");
 }
 
-TEST(DataFiles, ReplaceWholeFiles) {
+TEST(DataFiles, CanBeWrittenReadAndRemoved) {
   const TemporaryFolder folder;
   for (const std::filesystem::path& path : {folder.path / "made" / "here", std::filesystem::path()}) {
     InWorld(path, [](World&) {
@@ -138,7 +138,7 @@ TEST(DataFiles, ReplaceWholeFiles) {
   }
 }
 
-TEST(DataFiles, RefuseNamesThatLeadElsewhere) {
+TEST(DataFiles, RefusePathsAndReservedNames) {
   const TemporaryFolder folder;
   folder.Write("outside", "safe");
   InWorld(folder.path / "data", [](World&) {
@@ -160,7 +160,7 @@ TEST(DataFiles, LogAFailedWrite) {
   EXPECT_NE(log.find("Can't write"), std::string::npos);
 }
 
-TEST(Assets, AreFoundByNameOnly) {
+TEST(Assets, AreNotReadFromOutsideTheirFolder) {
   EXPECT_TRUE(ReadAsset("README.md"));
   EXPECT_FALSE(ReadAsset("missing.json"));
   EXPECT_FALSE(ReadAsset("../CMakeLists.txt"));

@@ -102,7 +102,7 @@ class Web : public OneWorld {
   }
 };
 
-TEST_F(Web, TellsTheKindsOfResults) {
+TEST_F(Web, DistinguishesProtocolAndConnectionErrors) {
   const LocalServer server;
   const WebCall text = SendWebRequest(WebRequest::Get(server.Address("/text")));
   EXPECT_TRUE(text.StillGoing()) << "the request must not end during the call";
@@ -123,7 +123,7 @@ TEST_F(Web, TellsTheKindsOfResults) {
   }
 }
 
-TEST_F(Web, AThinLineTakesItsTime) {
+TEST_F(Web, SlowDownloadsDoNotTimeOut) {
   const LocalServer server;
   EXPECT_EQ(Await(SendWebRequest(WebRequest::Get(server.Address("/late"), 2))).bytes, "hello");
   EXPECT_FALSE(IsReplyArriving()) << "the server is slow, not the connection";
@@ -134,7 +134,7 @@ TEST_F(Web, AThinLineTakesItsTime) {
 }
 
 /// The server's queue stays full, so no connection is accepted.
-TEST_F(Web, WhoeverDoesNotEvenConnectIsGivenUp) {
+TEST_F(Web, TimesOutIfNoConnectionIsMade) {
   sockaddr_in here{
       .sin_family = AF_INET, .sin_port = 0, .sin_addr = {htonl(INADDR_LOOPBACK)}, .sin_zero = {}};
   socklen_t size = sizeof here;
@@ -150,7 +150,7 @@ TEST_F(Web, WhoeverDoesNotEvenConnectIsGivenUp) {
   for (const int each : sockets) close(each);
 }
 
-TEST_F(Web, NobodyWaitsForANameServer) {
+TEST_F(Web, NameLookupsDoNotBlock) {
   const LocalServer server;
   const std::string address = server.Address("/text", "slow.test");
   { const WebCall dropped = SendWebRequest(WebRequest::Get(address)); }
@@ -163,7 +163,7 @@ TEST_F(Web, NobodyWaitsForANameServer) {
 }
 
 /// As in a minimised window, no frames run for a while. The reply arrives a little later.
-TEST_F(Web, APauseIsNoPatience) {
+TEST_F(Web, PausesDoNotCountTowardsTheTimeout) {
   const LocalServer server;
   const WebCall call = SendWebRequest(WebRequest::Get(server.Address("/late"), 0.5f));
   std::this_thread::sleep_for(std::chrono::milliseconds(550));
@@ -185,7 +185,7 @@ TEST_F(Web, PostsFormsAndTexts) {
       << "a value must not be able to add another header";
 }
 
-TEST_F(Web, AnswersWithinTheProcessByAddress) {
+TEST_F(Web, AnswersRequestsWithinTheProcess) {
   std::vector<std::string> asked;
   WebReplier later;
   AnswerWebRequests("http://services", [&](const WebRequest& request, WebReplier reply) {
@@ -230,7 +230,7 @@ struct Asker : Component {
   }
 };
 
-TEST_F(Web, RoutinesAwaitAndForgottenRequestsLiveOn) {
+TEST_F(Web, RoutinesAndCallbacksReceiveReplies) {
   int replies = 0;
   std::vector<WebReplier> waiting;
   AnswerWebRequests("http://services",
@@ -250,7 +250,7 @@ TEST_F(Web, RoutinesAwaitAndForgottenRequestsLiveOn) {
   EXPECT_EQ(std::exchange(errors, {}), std::vector<std::string>{"web reply: boom"});
 }
 
-TEST_F(Web, WhatWasSentLastStillArrivesWhenTheProgramEnds) {
+TEST_F(Web, CompletesPendingRequestsAtExit) {
   const LocalServer server;
   std::string heard;
   SendAndForget(WebRequest::PostText(server.Address("/echo"), "last words", "text/plain"),

@@ -25,7 +25,7 @@ Bitmap Painted(int side, const std::function<void(CardSheet&)>& paint) {
   return screen;
 }
 
-TEST(CardSheetTest, ThinLinesStayWhenAPictureIsShownMuchSmaller) {
+TEST(CardSheetTest, ThinLinesSurviveDownscaling) {
   Bitmap lines{64, 64, {}};
   for (int i = 0; i < 64 * 64; ++i) lines.pixels.push_back(i % 4 == 1 ? 0xFFFFFFFF : 0xFF000000);
   const Bitmap screen = Painted(16, [&](CardSheet& sheet) {
@@ -42,7 +42,7 @@ TEST(CardSheetTest, ThinLinesStayWhenAPictureIsShownMuchSmaller) {
     ASSERT_NEAR(pixel & 255, 64, 2) << "a quarter of the picture is white";
 }
 
-TEST(CardSheetTest, APanelsOutlineIsAsThickAtItsCornersAsBetweenThem) {
+TEST(CardSheetTest, PanelOutlinesHaveAnEvenThickness) {
   constexpr float kScale = 0.4f;
   const Sprite panel("panel/card");
   const Bitmap screen = Painted(120, [&](CardSheet& sheet) {

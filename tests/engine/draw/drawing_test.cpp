@@ -50,7 +50,7 @@ class Drawing : public OneWorld {
   SceneObject& canvas;
 };
 
-TEST_F(Drawing, SqueezesLettersWithWhatTheyStandOn) {
+TEST_F(Drawing, ScalesTextWithItsObject) {
   SceneObject& object = canvas.AddChild("Label");
   object.SetSize({1'000, 600});
   Label& label = object.Add<Label>();
@@ -72,7 +72,7 @@ TEST_F(Drawing, SqueezesLettersWithWhatTheyStandOn) {
   EXPECT_NEAR(width(), atRest / 4, 2);
 }
 
-TEST_F(Drawing, SortsCanvasesAndSpritesAndKeepsTheTreeWithin) {
+TEST_F(Drawing, SortsCanvasesAndSpritesByOrder) {
   AddImage(canvas, kRed);
   SceneObject& inner = canvas.AddChild("Inner");
   inner.GetRect();
@@ -128,7 +128,7 @@ TEST_F(Drawing, GroupsFadeAsOnePiece) {
 }
 
 /// Like some graphics cards, SDL's software renderer can't blend premultiplied colours.
-TEST_F(Drawing, GroupsFadeOnASimpleCard) {
+TEST_F(Drawing, GroupsFadeWithoutPremultipliedBlending) {
   SceneObject& group = canvas.AddChild("Group");
   group.Add<CanvasGroup>().alpha = 0.5f;
   AddImage(group, kRed);
@@ -149,7 +149,7 @@ TEST_F(Drawing, GroupsFadeOnASimpleCard) {
   SDL_FreeSurface(surface);
 }
 
-TEST_F(Drawing, BarsAndClipAreasCut) {
+TEST_F(Drawing, FillAmountsAndClipAreasCutImages) {
   SceneObject& area = canvas.AddChild("Area");
   area.SetSize({200, 200});
   area.Add<ClipArea>();
@@ -179,7 +179,7 @@ TEST_F(Drawing, TurnedPanelsHaveNoSeams) {
   EXPECT_EQ(seam, 0) << "number of pixels with another colour";
 }
 
-TEST_F(Drawing, ImagesKeepTheirShapeInsideOrOverTheirRectangle) {
+TEST_F(Drawing, ImagesKeepTheirAspectRatio) {
   Image& image = AddImage(canvas, kRed, {}, {400, 200});
   image.sprite = Sprite::FromPixels(1, 1, [](int, int) { return kWhite; });
   image.keepsAspect = true;
@@ -234,7 +234,7 @@ TEST_F(Drawing, ReadsColours) {
   for (const auto& [text, colour] : cases) EXPECT_EQ(Colour::FromHtml(text), colour) << text;
 }
 
-TEST_F(Drawing, SpritesComeFromFilesCodeAndPng) {
+TEST_F(Drawing, ReportsMissingAndDamagedSprites) {
   EXPECT_EQ(Sprite("button/gold").Size(), (Vec2{120, 120}));
   EXPECT_TRUE(Sprite("no/such").IsMissing());
   EXPECT_EQ(Sprite("no/such"), Sprite("no/such"));
@@ -247,7 +247,7 @@ TEST_F(Drawing, SpritesComeFromFilesCodeAndPng) {
   EXPECT_TRUE(log[0].starts_with("Damaged picture http://content/a.png: ")) << log[0];
 }
 
-TEST_F(Drawing, ADownloadedPictureLooksLikeItsFileAndMustBeWhole) {
+TEST_F(Drawing, DecodesDownloadedPicturesOnlyIfComplete) {
   const std::string file = *ReadWholeFile(ASSETS_BUILT "/pictures/button/gold.png");
   const std::span bytes(reinterpret_cast<const std::uint8_t*>(file.data()), file.size());
   const Sprite own("button/gold"), downloaded = Sprite::FromPng(bytes, "gold");
@@ -259,7 +259,7 @@ TEST_F(Drawing, ADownloadedPictureLooksLikeItsFileAndMustBeWhole) {
 
 /// Without a graphics card, only changes are painted. The result must be the same as when everything is
 /// painted.
-TEST_F(Drawing, PaintsOnlyWhatHasChangedAndLeavesNoTraces) {
+TEST_F(Drawing, PartialRepaintsMatchFullRepaints) {
   const Sprite chequers = Sprite::FromPixels(7, 9, [](int x, int y) { return (x + y) % 2 ? kRed : kBlue; });
   AddImage(canvas, kWhite, {}, {1080, 1920}).sprite = chequers;
   SceneObject& group = canvas.AddChild("Group");
@@ -307,7 +307,7 @@ struct CountingSheet : PixelSheet {
 };
 
 /// Copies of a large picture for many angles and sizes would take much memory.
-TEST_F(Drawing, KeepsNoCopiesOfLargePicturesThatTurnAndGrow) {
+TEST_F(Drawing, CachesLargePicturesOnlyWhenTheyAreStill) {
   CountingSheet sheet({540, 960});
   SetScreenSize({540, 960});
   Image& rays = AddImage(canvas, kWhite, {}, {700, 700});
@@ -329,7 +329,7 @@ TEST_F(Drawing, KeepsNoCopiesOfLargePicturesThatTurnAndGrow) {
 }
 
 /// Creating a copy of a panel takes time, so one copy must serve many angles and sizes.
-TEST_F(Drawing, StretchesAPanelThatTurnsAndGrowsOnlyAFewTimes) {
+TEST_F(Drawing, CreatesFewCopiesOfMovingPanels) {
   SetScreenSize({540, 960});
   Image& panel = AddImage(canvas, kWhite, {}, {700, 500});
   panel.sprite = "panel/plate";

@@ -67,7 +67,7 @@ TEST(FramePacingTest, EachFrameIsShownForTheSameNumberOfRefreshes) {
   }
 }
 
-TEST(FramePacingTest, IsEvenAgainSoonAfterALateFrame) {
+TEST(FramePacingTest, RecoversQuicklyAfterALateFrame) {
   for (const std::size_t queue : {0, 1, 2}) {
     FramePacing pacing;
     pacing.Adapt(120, 60, true);
@@ -101,7 +101,7 @@ double RateWithoutBlocking(int refreshRate, bool hasVsync) {
   return frames / 10.0;
 }
 
-TEST(FramePacingTest, KeepsThePaceWhereNothingBlocks) {
+TEST(FramePacingTest, LimitsTheFrameRateWithoutVsync) {
   EXPECT_NEAR(RateWithoutBlocking(60, false), 60, 0.2);
   EXPECT_NEAR(RateWithoutBlocking(144, false), 72, 0.2);
   EXPECT_NEAR(RateWithoutBlocking(0, false), 60, 0.2) << "the refresh rate is unknown";

@@ -28,7 +28,7 @@ class Labels : public OneWorld {
   }
 };
 
-TEST_F(Labels, BreakAtBlanksAndBetweenHan) {
+TEST_F(Labels, BreakLinesBetweenWords) {
   using L = std::vector<std::string>;
   EXPECT_EQ(Lines("one two three", Width("one two")), (L{"one two ", "three"}));
   EXPECT_EQ(Lines("one\u00A0two three", Width("one two")), (L{"one#two ", "three"}))
@@ -65,7 +65,7 @@ TEST_F(Labels, CutWordsThatAreLongerThanALine) {
       << "the label should use smaller letters instead of splitting the word";
 }
 
-TEST_F(Labels, FitTheSizeTheyPrefer) {
+TEST_F(Labels, FitIntoTheirPreferredSize) {
   label.text = "A box that was measured for its text must hold it in as many lines";
   const Vec2 narrow = label.PreferredSize(300), free = label.PreferredSize();
   EXPECT_GT(narrow.y, 2 * free.y);
@@ -77,7 +77,7 @@ TEST_F(Labels, FitTheSizeTheyPrefer) {
   EXPECT_GT(label.PreferredSize().x, free.x + 200);
 }
 
-TEST_F(Labels, ShrinkUntilTheirBoxHoldsThem) {
+TEST_F(Labels, ShrinkToFitTheirBox) {
   label.text = "Much longer than its label is wide";
   label.Object().SetSize({300, 60});
   EXPECT_TRUE(label.Overflows());
@@ -87,7 +87,7 @@ TEST_F(Labels, ShrinkUntilTheirBoxHoldsThem) {
   EXPECT_TRUE(label.Overflows()) << "the text must not become smaller than its minimum size";
 }
 
-TEST_F(Labels, HaveLinesOfAboutOneLength) {
+TEST_F(Labels, BalanceTheLengthOfTheirLines) {
   const TextLayout layout = LayOutText({.text = "aaa aaa aaa aaa aaa aaa",
                                         .fontSize = 40,
                                         .width = Width("aaa aaa aaa aaa aaa"),
@@ -101,7 +101,7 @@ TEST_F(Labels, HaveLinesOfAboutOneLength) {
   EXPECT_EQ(words.lines[1].first, 2u) << "a word must not be broken to balance the lines";
 }
 
-TEST_F(Labels, FollowTheLanguageAndTakePlayersTextLiterally) {
+TEST_F(Labels, TranslateKeysButNotPlayersText) {
   label.text = LabelText::FromText("@yes");
   SetTextSource({.find = [](std::string_view) { return "Yes"; }, .language = "en"});
   const float english = label.PreferredSize().x;
@@ -111,7 +111,7 @@ TEST_F(Labels, FollowTheLanguageAndTakePlayersTextLiterally) {
   EXPECT_EQ(label.text.Shown(), "@yes");
 }
 
-TEST_F(Labels, ObeyTagsAndShowWhatIsNone) {
+TEST_F(Labels, ApplyValidTagsAndShowInvalidOnes) {
   const auto read = [](std::string_view text) {
     std::string result;
     for (const TextRun& run : ReadRichText(text, 40)) {

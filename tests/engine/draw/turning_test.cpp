@@ -45,7 +45,7 @@ class Turning : public testing::Test {
 
 /// Pixman paints pictures that are clipped by triangles. Here, the triangle contains the whole screen, so
 /// nothing is clipped.
-TEST_F(Turning, GivesPixmansPixels) {
+TEST_F(Turning, PaintsTheSamePixelsAsPixman) {
   int seen = 0;
   for (int i = 0; i < 600; ++i) {
     const auto picture = AnyPicture(i % 2);
@@ -61,7 +61,7 @@ TEST_F(Turning, GivesPixmansPixels) {
 }
 
 /// A picture can be thinner than a pixel, for example when it begins to grow from nothing.
-TEST_F(Turning, WhatIsThinnerThanAPixelIsNoTrouble) {
+TEST_F(Turning, HandlesPicturesThinnerThanAPixel) {
   const auto picture = AnyPicture(true);
   for (const float thickness : {0.0f, 1e-30f, 1e-6f, 1e-3f, 0.1f}) {
     for (const float length : {0.01f, 100.0f, 1e5f}) {

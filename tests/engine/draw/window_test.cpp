@@ -52,7 +52,7 @@ class WindowTest : public OneWorld {
   ~WindowTest() override { unsetenv("SDL_VIDEODRIVER"); }
 };
 
-TEST_F(WindowTest, EndsThroughTheQuitNews) {
+TEST_F(WindowTest, CallsOnQuitWhenClosed) {
   auto& closer = NewObject("Closer").Add<Closer>();
   int events = 0;
   double seconds = 1'000;
@@ -69,7 +69,7 @@ TEST_F(WindowTest, EndsThroughTheQuitNews) {
   EXPECT_EQ(ScreenSize(), (Vec2{388, 691})) << "the window must fit on this small display of 1024 by 768";
 }
 
-TEST_F(WindowTest, FillsTheScreenOnRequestAndWhenOpenedAgain) {
+TEST_F(WindowTest, TogglesAndRemembersFullScreen) {
   auto& typist = NewObject("Typist").Add<Typist>();
   typist.keys = {{.sym = SDLK_F11}, {.sym = SDLK_F11}, {.sym = SDLK_RETURN, .mod = KMOD_LALT}};
   Window("Test").Run(world);
@@ -126,7 +126,7 @@ class Sender : public Component {
   }
 };
 
-TEST_F(WindowTest, AsksWhenThePlayerClosesItAndOnlyThen) {
+TEST_F(WindowTest, AsksOnlyWhenThePlayerClosesIt) {
   setenv("SDL_VIDEODRIVER", "dummy", 1);
   const auto close = [](Uint32 milliseconds) {
     return SDL_Event{

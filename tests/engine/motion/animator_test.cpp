@@ -36,7 +36,7 @@ class Animators : public OneWorld {
   MotionLog* log = nullptr;
 };
 
-TEST_F(Animators, FollowTheirParametersByNameAndKind) {
+TEST_F(Animators, ChangeStatesAccordingToParameters) {
   Animator& animator = Make(R"x(
     <Animator>
       <Trigger name="Show"/><Bool name="Show"/><Float name="Level" value="0.5"/>
@@ -63,7 +63,7 @@ TEST_F(Animators, FollowTheirParametersByNameAndKind) {
   EXPECT_EQ(animator.CurrentState(), "Idle");  // the trigger has been used
 }
 
-TEST_F(Animators, BeginAnewAtEachActivationButPauseWhenDisabled) {
+TEST_F(Animators, RestartOnActivationButPauseWhenDisabled) {
   Animator& animator = Make(R"x(
     <Animator>
       <Trigger name="Go"/><Bool name="Far"/>
@@ -90,7 +90,7 @@ TEST_F(Animators, BeginAnewAtEachActivationButPauseWhenDisabled) {
   EXPECT_EQ(animator.CurrentState(), "Second");  // the trigger was dropped
 }
 
-TEST_F(Animators, CallInTheOrderOfTimeHoweverLongAFrameIs) {
+TEST_F(Animators, CallOperationsInOrderDuringLongFrames) {
   const char* controller = R"x(
     <Animator>
       <State name="One">
@@ -119,7 +119,7 @@ TEST_F(Animators, CallInTheOrderOfTimeHoweverLongAFrameIs) {
   EXPECT_EQ(animator.CurrentState(), "Two");
 }
 
-TEST_F(Animators, MoveWhatTheyNameAndBringItBack) {
+TEST_F(Animators, AnimateFieldsAndRestoreThemAfterwards) {
   Animator& animator = Make(R"x(
     <Animator>
       <Bool name="closable"/><Float name="glow"/>
@@ -162,7 +162,7 @@ TEST_F(Animators, MoveWhatTheyNameAndBringItBack) {
   EXPECT_TRUE(icon.OwnActive());
 }
 
-TEST_F(Animators, ShowInTheSameFrameWhatAnAnimationTellsThem) {
+TEST_F(Animators, ApplyTriggersOfAnimationsInTheSameFrame) {
   Make(R"x(
     <Animator>
       <Trigger name="Appear"/>
@@ -177,7 +177,7 @@ TEST_F(Animators, ShowInTheSameFrameWhatAnAnimationTellsThem) {
   EXPECT_EQ(object->scale, (Vec2{2, 2}));
 }
 
-TEST_F(Animators, LeaveTheLastValuesOfAClipInItsParameters) {
+TEST_F(Animators, KeepTheFinalValuesOfParameterCurves) {
   Animator& animator = Make(R"x(
     <Animator>
       <Bool name="closable"/>
@@ -189,7 +189,7 @@ TEST_F(Animators, LeaveTheLastValuesOfAClipInItsParameters) {
   EXPECT_TRUE(animator.GetBool("closable"));
 }
 
-TEST_F(Animators, ObeyWhoeverIsEnabledBeforeThem) {
+TEST_F(Animators, KeepAStateSetBeforeTheyAreEnabled) {
   struct Starter : Component {
     void OnEnabled() override { Object().GetBelow<Animator>()->Play("Second"); }
   };
@@ -240,7 +240,7 @@ TEST_F(Animators, CanSwitchOffOrDestroyTheirObject) {
   EXPECT_FALSE(ref);
 }
 
-TEST_F(Animators, SayWhatIsWrongWithTheirFile) {
+TEST_F(Animators, ReportErrorsInTheirFile) {
   const std::pair<const char*, const char*> kBroken[] = {
       {"<Animator>\n<State name='A'>\n</Animator>", "line 3"},
       {"<Animator/>", "line 1: <Animator>: it needs at least one State"},
@@ -270,7 +270,7 @@ TEST_F(Animators, SayWhatIsWrongWithTheirFile) {
   EXPECT_THROW(AnimatorController::FromText("missing"), std::runtime_error);
 }
 
-TEST_F(Animators, SharedPopupComesAndGoesInTime) {
+TEST_F(Animators, SharedPopupAnimationOpensAndCloses) {
   AddTemplate("Window", R"x(<Animator controller="popup"/>)x");
   SceneObject& window = Instantiate("Window");
   EXPECT_LT(window.scale.x, 0.7f);  // not at full size, even for a moment
@@ -290,7 +290,7 @@ TEST_F(Animators, SharedPopupComesAndGoesInTime) {
   EXPECT_EQ(window.scale.x, 1);
 }
 
-TEST_F(Animators, SharedOnesEndWhereTheyBegan) {
+TEST_F(Animators, SharedAnimationsRestorePositionAndScale) {
   const std::pair<const char*, const char*> kMoves[] = {
       {"shake", "Shake"}, {"bump", "Bump"}, {"toast", "Show"}, {"pulse", ""}};
   for (const auto& [controller, trigger] : kMoves) {

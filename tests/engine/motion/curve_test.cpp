@@ -32,7 +32,7 @@ TEST(Curve, IsSmoothAndStaysBetweenItsKeys) {
   EXPECT_LT(steepest, 0.001f);
 }
 
-TEST(Curve, RunsStraightOnRequest) {
+TEST(Curve, CanBeLinear) {
   const Curve curve = Curve::FromText("straight 0 0, 1 8");
   EXPECT_FLOAT_EQ(curve(0.25f), 2);
   EXPECT_LT(Curve::FromText("0 0, 1 8")(0.25f), 2);

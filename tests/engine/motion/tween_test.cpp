@@ -20,7 +20,7 @@ class Tweens : public OneWorld {
   std::string log;
 };
 
-TEST_F(Tweens, RunFromTheDelayToExactlyTheEnd) {
+TEST_F(Tweens, StartAfterTheirDelayAndReachTheEndValue) {
   Note(NewObject("a"), 0.1f, 0.04f);
   Frames();
   EXPECT_EQ(log, "");
@@ -36,28 +36,28 @@ TEST_F(Tweens, RunFromTheDelayToExactlyTheEnd) {
   EXPECT_EQ(values.size(), 6u);
 }
 
-TEST_F(Tweens, DoNotLoseTheirBeginningToALongFrame) {
+TEST_F(Tweens, StartAtTheBeginningDuringALongFrame) {
   SceneObject& object = NewObject("a");
   CallAfter(&object, 0.1f, [&] { Note(object, 0.1f); });
   world.RunFrame(0.3f);
   EXPECT_EQ(values, std::vector<float>{2});
 }
 
-TEST_F(Tweens, BeginAtOnceAfterMonths) {
+TEST_F(Tweens, RunNormallyAfterMonthsOfUptime) {
   world.RunFrame(100 * 86'400);
   Note(NewObject("a"), 0.1f);
   Frames(6);
   EXPECT_EQ(log, "start end ");
 }
 
-TEST_F(Tweens, WithoutLengthDoEverythingInsideTheCall) {
+TEST_F(Tweens, FinishAtOnceIfTheirDurationIsZero) {
   const Tween tween = Note(NewObject("a"), 0);
   EXPECT_EQ(log, "start end ");
   EXPECT_EQ(values, std::vector<float>{5});
   EXPECT_FALSE(tween.IsRunning());
 }
 
-TEST_F(Tweens, RunWhileTheirObjectIsInactiveAndEndSilentlyWithIt) {
+TEST_F(Tweens, RunOnInactiveObjectsAndEndWithThem) {
   SceneObject& object = NewObject("a");
   object.SetActive(false);
   Note(object, 0.1f);
@@ -71,7 +71,7 @@ TEST_F(Tweens, RunWhileTheirObjectIsInactiveAndEndSilentlyWithIt) {
   EXPECT_EQ(values.size(), count);
 }
 
-TEST_F(Tweens, CanBeCancelledOneByOneOrAllOfAnObject) {
+TEST_F(Tweens, CanBeCancelledIndividuallyOrByObject) {
   SceneObject &a = NewObject("a"), &b = NewObject("b");
   Tween first = TweenPosition(a, {10, 0}, {.seconds = 0.1f});
   TweenScale(a, {3, 3}, {.seconds = 0.1f});
@@ -88,7 +88,7 @@ TEST_F(Tweens, CanBeCancelledOneByOneOrAllOfAnObject) {
   EXPECT_EQ(b.rotation, 90);
 }
 
-TEST_F(Tweens, SurviveWhatTheirCallsDo) {
+TEST_F(Tweens, SurviveExceptionsInCallbacks) {
   SceneObject& object = NewObject("a");
   TweenValue(object, 0, 1, [](float) { throw std::runtime_error("broken"); },
              {.seconds = 0.02f, .onEnd = [&] { Note(object, 0.02f); }});
@@ -98,7 +98,7 @@ TEST_F(Tweens, SurviveWhatTheirCallsDo) {
   errors.clear();
 }
 
-TEST_F(Tweens, MoveSlidersAndTellTheirListeners) {
+TEST_F(Tweens, MoveSlidersAndNotifyListeners) {
   auto& slider = NewObject("a").Add<Slider>();
   float heard = 0;
   slider.onChanged.Add(&slider, [&](float value) { heard = value; });

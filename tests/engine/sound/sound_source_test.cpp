@@ -18,7 +18,7 @@ class SoundSourceTest : public OneWorld {
   SoundSource& source = NewObject("Source").Add<SoundSource>();
 };
 
-TEST_F(SoundSourceTest, ASoundEndsAfterItsLengthInASilentWorld) {
+TEST_F(SoundSourceTest, SoundsEndAfterTheirLengthWithoutADevice) {
   ASSERT_GT(SoundLength("Button"), 0.02f);
   EXPECT_TRUE(source.PlayOnce("Button"));
   EXPECT_TRUE(source.IsPlaying());
@@ -38,7 +38,7 @@ TEST_F(SoundSourceTest, ALoopGoesOnUntilItIsStopped) {
   EXPECT_FALSE(source.IsPlaying());
 }
 
-TEST_F(SoundSourceTest, ItsOwnSoundStartsAnewBesideTheOthers) {
+TEST_F(SoundSourceTest, PlayRestartsItsClipButNotOtherSounds) {
   source.clip.name = "Button";
   source.loops = true;
   source.Play();
@@ -51,7 +51,7 @@ TEST_F(SoundSourceTest, ItsOwnSoundStartsAnewBesideTheOthers) {
   EXPECT_FALSE(source.IsPlaying());
 }
 
-TEST_F(SoundSourceTest, AnUnknownNameIsToldOnce) {
+TEST_F(SoundSourceTest, UnknownSoundsAreLoggedOnce) {
   int lines = 0;
   SetLogSink([&](LogLevel level, std::string_view) { lines += level == LogLevel::Warning; });
   EXPECT_FALSE(source.PlayOnce("NoSuchSound"));
@@ -81,7 +81,7 @@ class SpeakerTest : public SoundSourceTest {
   }
 };
 
-TEST_F(SpeakerTest, ShortSoundsAndATuneAreHeardTogether) {
+TEST_F(SpeakerTest, PlaysSoundsAndMusicTogether) {
   Speaker& speaker = *Speaker::Current();
   const auto button = speaker.Play("Button", false, 1);
   const auto tune = speaker.Play("Main", true, 0.5f);
@@ -91,7 +91,7 @@ TEST_F(SpeakerTest, ShortSoundsAndATuneAreHeardTogether) {
   EXPECT_FALSE(speaker.Play("NoSuchSound", false, 1));
 }
 
-TEST_F(SpeakerTest, ReopensWithOtherSamplesAndGoesOn) {
+TEST_F(SpeakerTest, ReopensWithAnotherBufferSize) {
   source.clip.name = "Main";
   source.loops = true;
   source.Play();
@@ -141,7 +141,7 @@ TEST_F(SpeakerTest, ASoundFadesOutWhenItIsStoppedOrPaused) {
   Mix_UnregisterEffect(MIX_CHANNEL_POST, listen);
 }
 
-TEST_F(SpeakerTest, ATuneIsHeardAsSoonAsThereIsADevice) {
+TEST_F(SpeakerTest, MusicStartsWhenADeviceBecomesAvailable) {
   Speaker& speaker = *Speaker::Current();
   source.clip.name = "Main";
   source.loops = true;
@@ -162,7 +162,7 @@ TEST_F(SpeakerTest, ATuneIsHeardAsSoonAsThereIsADevice) {
   }
 }
 
-TEST_F(SpeakerTest, ATuneGoesOnWhereItWasBeforeALongPause) {
+TEST_F(SpeakerTest, MusicResumesItsPositionAfterALongPause) {
   Speaker& speaker = *Speaker::Current();
   const auto pause = [&](auto meanwhile) {
     speaker.SetPaused(true);
@@ -187,7 +187,7 @@ TEST_F(SpeakerTest, ATuneGoesOnWhereItWasBeforeALongPause) {
   }
 }
 
-TEST_F(SpeakerTest, DroppingATuneThatPlaysIsHarmless) {
+TEST_F(SpeakerTest, MusicCanBeUnloadedWhilePlaying) {
   source.clip.name = "Main";
   source.Play();
   EXPECT_TRUE(IsSoundLoaded("Main"));

@@ -29,7 +29,7 @@ class Controls : public OneWorld {
   void Press(Typing::Kind key) { NextInput().Press(key), Frames(); }
 };
 
-TEST_F(Controls, ASliderFollowsTheFingerAndTellsOnlyChanges) {
+TEST_F(Controls, SlidersFollowTheFingerAndReportChanges) {
   auto& slider = Make<Slider>(R"x(<Slider size="400 120" minimum="0" maximum="4" whole-numbers="true"/>)x");
   std::vector<float> told;
   slider.onChanged.Add(&slider, [&](float value) { told.push_back(value); });
@@ -64,7 +64,7 @@ TEST_F(Controls, TwoFingersMoveTwoSliders) {
   EXPECT_FLOAT_EQ(lower.Value(), 0.5f) << "the slider should follow its finger, even over the other slider";
 }
 
-TEST_F(Controls, AToggleTellsOnlyChanges) {
+TEST_F(Controls, TogglesReportOnlyChanges) {
   auto& toggle = Make<Toggle>(R"x(<Toggle size="200 120" on="true"/>)x");
   std::vector<bool> told;
   toggle.onChanged.Add(&toggle, [&](bool on) { told.push_back(on); });
@@ -93,7 +93,7 @@ TEST_F(Controls, ATextFieldKeepsTheCaretInSight) {
 }
 
 /// Handlers may correct or revert what the player types.
-TEST_F(Controls, ATextFieldKeepsTheCaretWhereSomebodyTypes) {
+TEST_F(Controls, CaretStaysInPlaceWhenAHandlerChangesText) {
   auto& field = Make<TextField>(R"x(<TextField size="400 120"/>)x");
   field.SetText("mr quill");
   field.onChanged.Add(&field, [&](const std::string& text) {
@@ -132,7 +132,7 @@ TEST_F(Controls, ATapMovesTheCaretOfATextField) {
   EXPECT_EQ(field.Text(), "1Mira and3 2Ottokar");
 }
 
-TEST_F(Controls, TheCaretBlinksOnlyWhileNobodyTypes) {
+TEST_F(Controls, TheCaretDoesNotBlinkDuringTyping) {
   Make<TextField>(R"x(<TextField size="400 120"/>)x").Edit();
   const auto isSeen = [] {
     return std::ranges::any_of(TakeSnapshot().pixels,
@@ -157,7 +157,7 @@ TEST_F(Controls, ATextFieldShowsSeveralLinesAsOne) {
   EXPECT_EQ(field.Text(), "a bc");
 }
 
-TEST_F(Controls, ATextFieldIsTypedIntoByCharactersAndEndsInOneState) {
+TEST_F(Controls, TextFieldsReportTypingAndHowEditingEnded) {
   auto& field = Make<TextField>(R"x(<TextField size="400 120" limit="4" placeholder="Name"/>)x");
   const Label& label = *field.Object().GetBelow<Label>();
   EXPECT_EQ(label.text, "Name");
@@ -193,7 +193,7 @@ TEST_F(Controls, ATextFieldIsTypedIntoByCharactersAndEndsInOneState) {
   EXPECT_EQ(field.Keyboard(), KeyboardState::LostFocus);
 }
 
-TEST_F(Controls, WhatIsTypedReplacesASelectedText) {
+TEST_F(Controls, TypingReplacesTheSelectedText) {
   auto& field = Make<TextField>(R"x(<TextField size="400 120" selects-all="true"/>)x");
   const auto enter = [&] {
     field.EndEdit();

@@ -12,7 +12,7 @@ namespace {
 
 using InputEvents = OneWorld;
 
-TEST_F(InputEvents, PlacesCountFromTheLowerLeftAndAFingerIsNoMouse) {
+TEST_F(InputEvents, ConvertPositionsAndIgnoreEmulatedClicks) {
   SetScreenSize({1000, 2000});
   Input input;
   SDL_Event event{};
@@ -43,7 +43,7 @@ TEST_F(InputEvents, PlacesCountFromTheLowerLeftAndAFingerIsNoMouse) {
   EXPECT_FALSE(input.primaryDown);
 }
 
-TEST_F(InputEvents, AButtonThatIsReleasedOverAnotherWindowIsHeldNoMore) {
+TEST_F(InputEvents, NoticeAReleaseOverAnotherWindow) {
   const Vec2 button{10, 100}, outside{-300, 100};
   Input input;
   const auto next = [&](bool isHeld, Vec2 at, bool isOurs) {
@@ -91,7 +91,7 @@ class TypedEvents : public OneWorld {
   Ref<TextField> field;
 };
 
-TEST_F(TypedEvents, TheKeyThatEndsASyllableFollowsIt) {
+TEST_F(TypedEvents, InsertCompletedSyllablesBeforeTheNextKey) {
   // Some input methods report the end of composing before the text, others after it.
   const auto finish = [&](const char* text, bool saysFirst) {
     if (saysFirst) Composing("");
@@ -123,7 +123,7 @@ TEST_F(TypedEvents, TheKeyThatEndsASyllableFollowsIt) {
   }
 }
 
-TEST_F(TypedEvents, WhatIsComposedStaysWhenNobodyFinishesIt) {
+TEST_F(TypedEvents, KeepAnUnfinishedComposition) {
   Composing("안", 0, 1);
   Frames();
   field->EndEdit(KeyboardState::LostFocus);
@@ -140,7 +140,7 @@ TEST_F(TypedEvents, WhatIsComposedStaysWhenNobodyFinishesIt) {
   EXPECT_EQ(field->Keyboard(), KeyboardState::Done);
 }
 
-TEST_F(TypedEvents, WhatWasComposedInALongFrameComesBeforeTheEnter) {
+TEST_F(TypedEvents, ApplyCompositionsBeforeEnterInALongFrame) {
   Key(SDLK_RETURN);
   Text("안");
   Composing("녕", 0, 1);
@@ -151,7 +151,7 @@ TEST_F(TypedEvents, WhatWasComposedInALongFrameComesBeforeTheEnter) {
   EXPECT_EQ(field->Keyboard(), KeyboardState::Done);
 }
 
-TEST_F(TypedEvents, WhatIsSaidOfTheFieldBeforeDoesNotComeIntoThisOne) {
+TEST_F(TypedEvents, IgnoreEventsOfAnEarlierField) {
   field->SetText("안녕");
   field->SelectAll();
   Text("녕");

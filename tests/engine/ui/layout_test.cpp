@@ -19,7 +19,7 @@ class Layout : public OneWorld {
   }
 };
 
-TEST_F(Layout, AColumnPlacesItsActiveChildrenWhateverTheirAnchorsAndPivots) {
+TEST_F(Layout, ColumnsPlaceActiveChildrenBelowEachOther) {
   SceneObject& column = Make(R"x(
       <VerticalGroup size="400 600" padding="10 20 30 40" spacing="5" alignment="top-left">
         <Object name="a" size="100 50"/>
@@ -37,7 +37,7 @@ TEST_F(Layout, AColumnPlacesItsActiveChildrenWhateverTheirAnchorsAndPivots) {
   EXPECT_EQ(PlaceOf(*column.Find("b")), (Box{200, 237.5f, 200, 70}));
 }
 
-TEST_F(Layout, LeavesWhatMovesUntilSomethingChanges) {
+TEST_F(Layout, KeepsMovedObjectsUntilTheNextChange) {
   SceneObject& row = Make(R"x(<HorizontalGroup size="400 100"><Object name="a" size="100 50"/>
                                 <Object name="b" size="100 50"/></HorizontalGroup>)x");
   Frames();
@@ -51,7 +51,7 @@ TEST_F(Layout, LeavesWhatMovesUntilSomethingChanges) {
   EXPECT_EQ(PlaceOf(a), (Box{150, 25, 100, 50}));
 }
 
-TEST_F(Layout, AColumnThatGrowsWithItsContentStandsRightAtOnce) {
+TEST_F(Layout, GrowingColumnsAreCorrectInTheFirstFrame) {
   SceneObject& column = Make(R"x(
       <VerticalGroup size="400 0" pivot="top" spacing="5"><Add component="ContentFitter" fits-width="false"/>
         <Object name="a" size="100 50"/><Object name="b" size="100 70"/></VerticalGroup>)x");
@@ -62,7 +62,7 @@ TEST_F(Layout, AColumnThatGrowsWithItsContentStandsRightAtOnce) {
   EXPECT_EQ(PlaceOf(*column.Find("a")), (Box{150, 0, 100, 50}));
 }
 
-TEST_F(Layout, ContentGivesSizesThroughSeveralLevelsInOneCall) {
+TEST_F(Layout, OneRebuildFitsSeveralLevelsOfContent) {
   SceneObject& page = Make(R"x(
       <VerticalGroup size="500 10" fills-width="true" padding="20 20 20 20" spacing="10">
         <Add component="ContentFitter" fits-width="false"/>

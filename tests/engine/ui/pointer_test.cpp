@@ -89,7 +89,7 @@ class Pointers : public OneWorld, public ::testing::WithParamInterface<bool> {
 INSTANTIATE_TEST_SUITE_P(TouchAndMouse, Pointers, ::testing::Bool(),
                          [](const auto& info) { return info.param ? "Touch" : "Mouse"; });
 
-TEST_P(Pointers, ATapClicksAndSelectsTheButtonAroundWhatWasHit) {
+TEST_P(Pointers, TappingAnIconClicksAndSelectsItsButton) {
   Down(onButton);
   EXPECT_TRUE(button->IsPressed());
   EXPECT_EQ(Selection::Current(), &button->Object());
@@ -105,7 +105,7 @@ TEST_P(Pointers, ATapClicksAndSelectsTheButtonAroundWhatWasHit) {
   EXPECT_EQ(clicks, 1);
 }
 
-TEST_P(Pointers, FramesOfTheTouchAlreadyReadTheNewSelection) {
+TEST_P(Pointers, TouchesUpdateTheSelectionInTheSameFrame) {
   struct Watcher : Component {
     std::vector<bool> seen;
     void OnFrame() override {
@@ -131,7 +131,7 @@ TEST_P(Pointers, APressThatLeavesTheButtonIsNoClick) {
   EXPECT_EQ(clicks, 0);
 }
 
-TEST_P(Pointers, ADragBelongsToTheListAndReleasesTheButton) {
+TEST_P(Pointers, DraggingAListReleasesThePressedButton) {
   Down(onButton);
   EXPECT_EQ(Take(list), "enter possible ") << "the press itself should go to the button";
   Move(onButton + Vec2{0, 10});
@@ -152,7 +152,7 @@ TEST_P(Pointers, ADragThatAsksForNoThresholdBeginsAtOnce) {
   EXPECT_TRUE(Take(list).starts_with("enter down possible begin move up end "));
 }
 
-TEST_P(Pointers, WhatRefusesOrLetsThroughIsNotClicked) {
+TEST_P(Pointers, DisabledOrCoveredButtonsAreNotClicked) {
   const auto tap = [this] {
     Down(onButton);
     Up(onButton);
@@ -197,7 +197,7 @@ TEST_P(Pointers, ObjectsOfTheWorldLieBehindTheInterface) {
   EXPECT_EQ(under.back(), &die);
 }
 
-TEST_P(Pointers, AButtonDestroyedByItsOwnClickEndsQuietly) {
+TEST_P(Pointers, ButtonsCanBeDestroyedByTheirOwnClick) {
   button->onClick.Add(button, [this] { Destroy(&button->Object()); });
   Down(onButton);
   Up(onButton);
@@ -210,7 +210,7 @@ TEST_P(Pointers, AButtonDestroyedByItsOwnClickEndsQuietly) {
 
 using Inputs = OneWorld;
 
-TEST_F(Inputs, AFingerThatCameAndWentBetweenTwoFramesIsSeenOnce) {
+TEST_F(Inputs, QuickTapsBetweenFramesAreReportedOnce) {
   NextInput().FingerDown(3, {1, 2});
   NextInput().FingerUp(3);
   Frames();
@@ -219,7 +219,7 @@ TEST_F(Inputs, AFingerThatCameAndWentBetweenTwoFramesIsSeenOnce) {
   EXPECT_TRUE(CurrentInput().touches.empty());
 }
 
-TEST_F(Inputs, AFixedStepSeesWhatBeganInFramesWithoutOne) {
+TEST_F(Inputs, FixedStepsReceiveTouchesOfEarlierFrames) {
   struct Steps : Component {
     std::vector<bool> began;
     void OnFixedStep() override { began.push_back(CurrentInput().TouchBegan()); }

@@ -75,7 +75,7 @@ TEST_F(ScrollViews, FollowTheFingerGlideOnAndStopAtTheEnd) {
 }
 
 /// A tap that stops a moving list must not open the row that the player happens to hit.
-TEST_F(ScrollViews, ATapThatStopsThemIsForNoRow) {
+TEST_F(ScrollViews, DoNotClickARowWhenATapStopsThem) {
   Drag(middle, middle + Vec2{0, 200});
   Up(middle + Vec2{0, 200});
   Frames(3);
@@ -97,7 +97,7 @@ TEST_F(ScrollViews, ATapThatStopsThemIsForNoRow) {
   EXPECT_EQ(clicks, 2) << "the list moved so slowly that the player could aim";
 }
 
-TEST_F(ScrollViews, GiveWayBeyondAnEndTellOfItAndSpringBack) {
+TEST_F(ScrollViews, SpringBackAfterAPullBeyondTheEnd) {
   int released = 0;
   view->onPullReleased.Add(view, [&](int sign) { released = sign; });
   Drag(middle, middle - Vec2{0, 500});
@@ -109,7 +109,7 @@ TEST_F(ScrollViews, GiveWayBeyondAnEndTellOfItAndSpringBack) {
   EXPECT_EQ(view->Position(), 0);
 }
 
-TEST_F(ScrollViews, LeaveDragsAcrossToThePageAndTapsToTheRow) {
+TEST_F(ScrollViews, PassHorizontalDragsToThePage) {
   Drag(middle, middle + Vec2{300, 20});
   Up(middle + Vec2{300, 20});
   EXPECT_EQ(page->drags, 1);
@@ -118,7 +118,7 @@ TEST_F(ScrollViews, LeaveDragsAcrossToThePageAndTapsToTheRow) {
   EXPECT_EQ(clicks, 1);
 }
 
-TEST_F(ScrollViews, StayWithTheFingerThatHoldsThemWhileTheWheelTurns) {
+TEST_F(ScrollViews, IgnoreTheWheelWhileAFingerHoldsThem) {
   Drag(middle, middle + Vec2{0, 100});
   Frames(60);
   const float held = view->Position();
@@ -194,7 +194,7 @@ class RecyclingLists : public Scrolling {
   }
 };
 
-TEST_F(RecyclingLists, HaveRowsOnlyForWhatIsSeen) {
+TEST_F(RecyclingLists, CreateRowsOnlyForVisibleItems) {
   Numbers& list = Make();
   list.Data.ResetItems(From(0, 1000));  // before the list's first frame
   Frames();
@@ -214,7 +214,7 @@ TEST_F(RecyclingLists, HaveRowsOnlyForWhatIsSeen) {
   EXPECT_EQ(list.Position(), 0);
 }
 
-TEST_F(RecyclingLists, KeepWhatIsSeenWhenItemsComeAbove) {
+TEST_F(RecyclingLists, KeepVisibleRowsInPlaceDuringInsertions) {
   Numbers& list = Make();
   list.Data.ResetItems(From(0, 50));
   Frames();
@@ -240,7 +240,7 @@ TEST_F(RecyclingLists, StandRowsOfDifferentHeightsUnderEachOther) {
   EXPECT_EQ(list.Position(), list.Limit());
 }
 
-TEST_F(RecyclingLists, HoldWhatIsReadWhileTheyGrowUp) {
+TEST_F(RecyclingLists, KeepVisibleRowsInPlaceWhenGrowingUpwards) {
   Numbers& list = Make(R"(fits-rows="true" grows-up="true")");
   const auto lowest = [&] {
     SceneObject& row = *list.Holders().back().root;
@@ -266,7 +266,7 @@ TEST_F(RecyclingLists, HoldWhatIsReadWhileTheyGrowUp) {
   EXPECT_EQ(lowest(), read);
 }
 
-TEST_F(RecyclingLists, CanGetShorterUnderTheFinger) {
+TEST_F(RecyclingLists, CanShrinkWhileBeingDragged) {
   Numbers& list = Make(R"(grows-up="true")");
   list.Data.ResetItems(From(0, 50));
   Frames();

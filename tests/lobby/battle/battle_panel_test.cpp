@@ -37,7 +37,7 @@ class BattlePage : public InTheLobby {
   std::string Trophies() { return Text("TopBar/Bar/TrophyButton/Label"); }
 };
 
-TEST_F(BattlePage, ShowsWhatTheLastBattleHasBrought) {
+TEST_F(BattlePage, ShowsTheRewardsOfTheLastBattle) {
   const int before = PlayerData::instance().BattleTrophy(), coins = PlayerData::instance().Coins();
   PlayerDataManager::instance().StartGame(GameMode::Battle);
   PlayerCache::instance().battleTrophy += 30;
@@ -58,7 +58,7 @@ TEST_F(BattlePage, ShowsWhatTheLastBattleHasBrought) {
 }
 
 /// The missions' record may arrive long after the lobby was opened, and may be replaced later.
-TEST_F(BattlePage, LeadsToTheSevenDaysWhileTheyRun) {
+TEST_F(BattlePage, ShowsTheSevenDaysMissionsWhileTheyRun) {
   const SceneObject& page = MainScene::Instance()->GetPanel<BattlePanel>()->Object();
   const auto isShown = [&] {
     const std::string left = SevenDaysMissionHelper::LobbyButtonTimeToString(std::chrono::hours(30));
@@ -74,21 +74,21 @@ TEST_F(BattlePage, LeadsToTheSevenDaysWhileTheyRun) {
   }
 }
 
-TEST_F(BattlePage, HasAPlaceForWhateverABattleBrings) {
+TEST_F(BattlePage, HasACounterForEachBattleReward) {
   OpenEverything();
   using enum AddAmountType;
   for (const AddAmountType type : {Trophy, Crown, CoopTicket, CoopAdmission, DungeonHeart})
     EXPECT_TRUE(FlyingUnit::Of(type)) << NameOf(type);
 }
 
-TEST_F(BattlePage, OpensTheLeaderboardsWhenTheirTimeHasCome) {
+TEST_F(BattlePage, OpensTheLeaderboardsOnceUnlocked) {
   OpenEverything();
   Tap(world.GetStage().Root().GetBelow<LeaderboardNaviButton>()->Object());
   Wait(0.5f);
   EXPECT_EQ(Front(), "LeaderboardPopup");
 }
 
-TEST_F(BattlePage, LeadsToTheCardChestWhoHasTheTickets) {
+TEST_F(BattlePage, LeadsToTheCardChestWithEnoughTickets) {
   OpenEverything();
   Wait(0.1f);
   const SceneObject& chest =
@@ -108,14 +108,14 @@ TEST_F(BattlePage, LeadsToTheCardChestWhoHasTheTickets) {
   EXPECT_EQ(MainScene::Instance()->CurrentPage(), PageType::Shop);
 }
 
-TEST_F(BattlePage, LeadsFromTheTrophiesToTheirRoad) {
+TEST_F(BattlePage, OpensTheTrophyRoadFromTheTrophyCounter) {
   Find("TopBar/Bar/TrophyButton").Get<Button>()->Click();
   Wait(0.3f);
   EXPECT_EQ(Front(), "TrophyRoadPopup");
 }
 
 /// If several rewards can be collected, the page shows the last one reached.
-TEST_F(BattlePage, ShowsARewardThatWaitsAndTheNextToReach) {
+TEST_F(BattlePage, ShowsTheClaimableAndTheNextTrophyReward) {
   using enum RewardType;
   player.trophyRewards.clear();
   for (const RewardType type : {Coin, Diamond, Ruby, CoopTicket})
@@ -144,7 +144,7 @@ TEST_F(BattlePage, ShowsThePlayersRankUntilTheLeagueEnds) {
   EXPECT_FALSE(bubble.Object().OwnActive());
 }
 
-TEST_F(BattlePage, TellsThePlayerWhoseRankItShowsThatOthersHaveOvertakenHim) {
+TEST_F(BattlePage, UpdatesTheRankWhenThePlayerIsOvertaken) {
   OpenEverything();
   auto& bubble = *MainScene::Instance()->GetPanel<BattlePanel>()->Object().GetBelow<LeaderboardBubble>(true);
   const auto receive = [](int position) {
@@ -160,7 +160,7 @@ TEST_F(BattlePage, TellsThePlayerWhoseRankItShowsThatOthersHaveOvertakenHim) {
   EXPECT_EQ(AllIn<Label>(bubble.Object()).front()->text.Shown(), Texts::GetOridinalRank(2));
 }
 
-TEST_F(BattlePage, TellsWhatTheNextWinOfAStreakAdds) {
+TEST_F(BattlePage, MarksAWinStreakOnTheBattleButton) {
   const BattlePanel& page = *MainScene::Instance()->GetPanel<BattlePanel>();
   const SceneObject& button = page.Object().GetBelow<BattleButton>()->Object();
   const auto isStreak = [&](int streak) {

@@ -69,7 +69,7 @@ TEST_F(SignedInPlayer, ListsEachClanOnceHoweverOftenTheListIsPulled) {
 }
 
 /// After a search, pulling the list loads the recommended clans that follow those already seen.
-TEST_F(SignedInPlayer, ClansThatFollowASearchStandThereOnceAndNotInPlaceOfAllOthersLater) {
+TEST_F(SignedInPlayer, LoadsMoreClansAfterASearchWithoutDuplicates) {
   const std::string found = R"({"success": true, "data": {"Data": [{"Id": "C25", "Name": "Wolves"}]}})";
   int asked = 0;
   AnswerWebRequests(
@@ -120,7 +120,7 @@ TEST_F(SignedInPlayer, ClansThatFollowASearchStandThereOnceAndNotInPlaceOfAllOth
   EXPECT_EQ(asked, 6);
 }
 
-TEST_F(SignedInPlayer, ShowsTheWholeNameOfAClanBesideItsMarks) {
+TEST_F(SignedInPlayer, ALongClanNameFitsNextToItsIcons) {
   SceneObject& row = Instantiate("lobby/ClanRow", &NewObject("Canvas"));
   std::string name;
   for (int i = 0; i < Constants::ClanNameCharacterLimit; ++i) name += "Щ";
@@ -146,7 +146,7 @@ TEST_F(SignedInPlayer, ShowsTheWholeNameOfAClanBesideItsMarks) {
 }
 
 /// Many players only pass this page on their way to another one.
-TEST_F(InTheLobby, GoesOnWhileTheClansAreAskedForUntilTheyCome) {
+TEST_F(InTheLobby, LoadingTheClansDoesNotBlockTheLobby) {
   PlayerGameProgress progress;
   progress.Set(ProgressType::GamePlayed, 20);
   Change(PlayerDataKey::gameProgress, progress);

@@ -60,7 +60,7 @@ class ClanPage : public InTheLobby {
   }
 };
 
-TEST_F(ClanPage, LetsWhoeverWaitsForAJoinerGoAtAnyTime) {
+TEST_F(ClanPage, CancelsAnInvitationAtAnyTime) {
   for (const float waited : {0.02f, 0.3f, 1.0f, 5.0f}) {
     SCOPED_TRACE(waited);
     Page().PlayInClan(GameMode::Battle);
@@ -71,7 +71,7 @@ TEST_F(ClanPage, LetsWhoeverWaitsForAJoinerGoAtAnyTime) {
   }
 }
 
-TEST_F(ClanPage, ClosesWhatIsOpenAtEscapeOneThingAfterTheOther) {
+TEST_F(ClanPage, EachEscapeClosesOnlyTheTopmostItem) {
   Page().PlayInClan(GameMode::Battle);
   Wait(1);
   PointerEvent beside;
@@ -88,7 +88,7 @@ TEST_F(ClanPage, ClosesWhatIsOpenAtEscapeOneThingAfterTheOther) {
   EXPECT_EQ(Front(), "YesNoPopup");
 }
 
-TEST_F(ClanPage, WaitsInARoomThatComesBackWhenItIsLost) {
+TEST_F(ClanPage, KeepsWaitingInTheRoomAfterADisconnect) {
   Page().PlayInClan(GameMode::Coop);
   Wait(2);
   EXPECT_EQ(ClanRoom::Current()->State(), ClanRoom::States::Waiting);
@@ -98,7 +98,7 @@ TEST_F(ClanPage, WaitsInARoomThatComesBackWhenItIsLost) {
   EXPECT_TRUE(RoomClient::Instance().IsInRoom());
 }
 
-TEST_F(ClanPage, TellsWhoeverFindsNoWayToTheRooms) {
+TEST_F(ClanPage, ReportsAnUnreachableRoomServer) {
   RoomClient::Instance().SetLinks([] { return nullptr; });
   Page().PlayInClan(GameMode::Battle);
   Wait(20);
@@ -107,7 +107,7 @@ TEST_F(ClanPage, TellsWhoeverFindsNoWayToTheRooms) {
   ExpectFreedom();
 }
 
-TEST_F(ClanPage, FreesThePlayerWhoCannotPlay) {
+TEST_F(ClanPage, CancelsAnInvitationOfAPlayerWithoutAName) {
   player.player.nickname = "";
   Page().PlayInClan(GameMode::Battle);
   Wait(5);
@@ -116,7 +116,7 @@ TEST_F(ClanPage, FreesThePlayerWhoCannotPlay) {
   ExpectFreedom();
 }
 
-TEST_F(ClanPage, BringsOlderTextsToWhoeverScrollsUp) {
+TEST_F(ClanPage, LoadsOlderMessagesWhenScrolledUp) {
   ChatManager& chat = *ChatManager::instance();
   for (int i = 0; i < 35; ++i) {
     chat.SendMemberMessage(std::to_string(i));
@@ -149,7 +149,7 @@ TEST_F(ClanPage, KeepsLongWordsInTheirBubble) {
   for (const Label* label : labels) EXPECT_FALSE(label->Overflows()) << label->text.Shown();
 }
 
-TEST_F(ClanPage, ShowsTheSeasonWhosePassSomebodyHas) {
+TEST_F(ClanPage, ShowsTheSeasonBannerForAPassPurchase) {
   const std::string png = *ReadWholeFile(ASSETS_BUILT "/pictures/remote/season_banner.png");
   AnswerWebRequests("http://pictures", [&](const WebRequest&, const WebReplier& reply) { reply(200, png); });
   GlobalCommon::s3Endpoint = "http://pictures";

@@ -34,7 +34,7 @@ class Meanwhile : public TwoLobbies {
 };
 
 /// The new member's game may reload the clan at any moment.
-TEST_F(Meanwhile, WhoeverJoinsIsAnnounced) {
+TEST_F(Meanwhile, ANewMemberIsAnnouncedOnce) {
   const SharedClan clan = Found("Public");
   In(a, [] { MainScene::Instance()->GoToClan(); });
   Wait(6);
@@ -54,7 +54,7 @@ TEST_F(Meanwhile, WhoeverJoinsIsAnnounced) {
   }
 }
 
-TEST_F(Meanwhile, WhatMembersHaveWonIsSeenInAGameThatStaysOpen) {
+TEST_F(Meanwhile, MemberDetailsAreUpdatedWithoutARestart) {
   FoundClan();
   In(b, [] {
     PlayerData_Player record = PlayerData::instance().player;
@@ -86,7 +86,7 @@ TEST_F(Meanwhile, WhatMembersHaveWonIsSeenInAGameThatStaysOpen) {
   EXPECT_EQ(mate.battle_trophy, 1'234);
 }
 
-TEST_F(Meanwhile, WhoeverJoinsIsAnnouncedWhenTheLineIsBackAtTheLatest) {
+TEST_F(Meanwhile, ANewMemberIsAnnouncedAfterAReconnect) {
   const SharedClan clan = Found("Public");
   In(a, [] { MainScene::Instance()->GoToClan(); });
   Wait(6);
@@ -106,7 +106,7 @@ TEST_F(Meanwhile, WhoeverJoinsIsAnnouncedWhenTheLineIsBackAtTheLatest) {
   EXPECT_EQ(In(a, [] { return (*ClanComponent::Data)->Members.Size(); }), 2u);
 }
 
-TEST_F(Meanwhile, ANewClanIsFoundByAnyPartOfItsNameInSmallLettersToo) {
+TEST_F(Meanwhile, ANewClanIsFoundByPartOfItsNameInAnyCase) {
   In(b, [] { MainScene::Instance()->GoToClan(); });
   Found("Public");
   const auto found = [&](std::string_view text) {
@@ -123,7 +123,7 @@ TEST_F(Meanwhile, ANewClanIsFoundByAnyPartOfItsNameInSmallLettersToo) {
   EXPECT_EQ(found("knight"), 0);
 }
 
-TEST_F(Meanwhile, AClanThatHasEndedIsSaidToBeGoneAndLeavesTheList) {
+TEST_F(Meanwhile, ADeletedClanIsReportedAndRemovedFromTheList) {
   const SharedClan clan = Found("Public");
   In(b, [] { MainScene::Instance()->GoToClan(); });
   Wait(1);
@@ -142,7 +142,7 @@ TEST_F(Meanwhile, AClanThatHasEndedIsSaidToBeGoneAndLeavesTheList) {
   In(b, [] { EXPECT_EQ(MainScene::Instance()->Object().GetBelow<ClanScrollList>(true)->Data.Count(), 0); });
 }
 
-TEST_F(Meanwhile, AClanThatWantsApplicationsNowOffersThem) {
+TEST_F(Meanwhile, JoinBecomesApplyWhenTheClanTypeChanges) {
   const SharedClan clan = Found("Public");
   In(b, [&] {
     MainScene::Instance()->GoToClan();
@@ -174,7 +174,7 @@ TEST_F(Meanwhile, AClanThatWantsApplicationsNowOffersThem) {
   });
 }
 
-TEST_F(Meanwhile, AnApplicantWhoHasGoneElsewhereLeavesTheList) {
+TEST_F(Meanwhile, AnApplicantWithAnotherClanIsRemoved) {
   const SharedClan clan = Found("PublicApply");
   In(b, [&] {
     Run(ClanComponent::Apply(

@@ -79,7 +79,7 @@ TEST_F(TwoMembers, TalkAndPlay) {
 }
 
 /// Hiding and showing the chat's list fills it again, as a restored connection does.
-TEST_F(TwoMembers, KeepAnInvitationWhenTheChatIsReadAnew) {
+TEST_F(TwoMembers, KeepAnInvitationWhenTheChatIsReloaded) {
   In(a, [] { ChatManager::instance()->SendShareGame(GameMode::Battle, "AB12"); });
   Wait(1);
   for (const bool isShown : {false, true})
@@ -94,7 +94,7 @@ TEST_F(TwoMembers, KeepAnInvitationWhenTheChatIsReadAnew) {
         << "the invitation should disappear, because the room is full";
 }
 
-TEST_F(TwoMembers, ReadWhatWasSaidBeforeManyOldInvitations) {
+TEST_F(TwoMembers, CanReadMessagesBeforeManyOldInvitations) {
   In(a, [] { ChatManager::instance()->SendMemberMessage("Hello!"); });
   for (int i = 0; i < 16; ++i) {
     Wait(3);
@@ -112,7 +112,7 @@ TEST_F(TwoMembers, ReadWhatWasSaidBeforeManyOldInvitations) {
   });
 }
 
-TEST_F(TwoMembers, AreHereWhenTheyComeBackAfterDays) {
+TEST_F(TwoMembers, UpdateTheirLastLoginWhenTheyReturn) {
   In(a, [] {
     for (auto& [id, member] : (*ClanComponent::Data)->Members) member.LastLogin = "2020-01-01T00:00:00+00:00";
   });
@@ -124,7 +124,7 @@ TEST_F(TwoMembers, AreHereWhenTheyComeBackAfterDays) {
   });
 }
 
-TEST_F(TwoMembers, WaitForNobodyOnceTheClansDungeonIsOver) {
+TEST_F(TwoMembers, StopWaitingWhenTheClanDungeonEnds) {
   In(a, [] {
     PlayerData_Player record = PlayerData::instance().player;
     record.battle_trophy = record.max_battle_trophy = 5'000;
@@ -144,7 +144,7 @@ TEST_F(TwoMembers, WaitForNobodyOnceTheClansDungeonIsOver) {
   EXPECT_FALSE(In(b, [] { return Invitation(); }));
 }
 
-TEST_F(TwoMembers, MeetAlsoWhenTheHostsLineBreaksWhileHisRoomOpens) {
+TEST_F(TwoMembers, MeetAfterADisconnectWhileTheRoomOpens) {
   const auto isReady = [&] { return In(a, [] { return OnlineManager::instance->isFullyReady(); }); };
   In(a, [] {
     RoomClient::Instance().lag = {.delay = 100};
@@ -165,7 +165,7 @@ TEST_F(TwoMembers, MeetAlsoWhenTheHostsLineBreaksWhileHisRoomOpens) {
 }
 
 /// The host is already loading the battle when the other player cancels.
-TEST_F(TwoMembers, AreInvitedAgainWhenOneStepsBackAtTheLastMoment) {
+TEST_F(TwoMembers, KeepTheirRoomAfterALateCancellation) {
   const auto room = [&] { return In(b, [] { return Invitation() ? Invitation()->roomId : ""; }); };
   In(a, [] { Find<ClanMain>().PlayInClan(GameMode::Battle); });
   Wait(2);
@@ -187,7 +187,7 @@ TEST_F(TwoMembers, AreInvitedAgainWhenOneStepsBackAtTheLastMoment) {
   for (World* world : worlds) EXPECT_EQ(world->GetStage().SceneName(), "BattleScene");
 }
 
-TEST_F(TwoMembers, MeetAlsoWhenTheHostWasInAnotherWindowForHalfAnHour) {
+TEST_F(TwoMembers, MeetAfterTheHostWasInTheBackground) {
   In(a, [] { Find<ClanMain>().PlayInClan(GameMode::Battle); });
   Wait(3);
   In(a, [&] {
@@ -203,7 +203,7 @@ TEST_F(TwoMembers, MeetAlsoWhenTheHostWasInAnotherWindowForHalfAnHour) {
   for (World* world : worlds) EXPECT_EQ(world->GetStage().SceneName(), "BattleScene");
 }
 
-TEST_F(TwoMembers, ReadWhyNobodyCanComeAfterHalfAnHourInAnotherWindow) {
+TEST_F(TwoMembers, SeeAnErrorWhenTheRoomIsLostInTheBackground) {
   In(a, [] { Find<ClanMain>().PlayInClan(GameMode::Battle); });
   Wait(3);
   In(a, [&] {
@@ -238,7 +238,7 @@ TEST_F(TwoMembers, NeedTicketsToPlay) {
   });
 }
 
-TEST_F(TwoMembers, ReachTheClansDungeonOnceTheirTrophiesOpenIt) {
+TEST_F(TwoMembers, NeedTrophiesAndHeartsForTheClanDungeon) {
   const auto have = [](int trophies) {
     PlayerData_Player record = PlayerData::instance().player;
     record.battle_trophy = record.max_battle_trophy = trophies;
@@ -299,13 +299,13 @@ class AFriendsWindow : public TwoMembers {
   }
 };
 
-TEST_F(AFriendsWindow, TakesItsInvitationAlong) {
+TEST_F(AFriendsWindow, CancelsTheInvitationWhenClosed) {
   In(a, [] { MainScene::Instance()->GetCurrentPopup()->Close(); });
   Wait(1);
   EXPECT_FALSE(In(b, [] { return Invitation(); }));
 }
 
-TEST_F(AFriendsWindow, InvitesNobodyOnceTheFriendHasCome) {
+TEST_F(AFriendsWindow, CancelsTheInvitationWhenTheFriendJoins) {
   const std::string code = In(b, [] { return Invitation()->roomId; });
   Open(b);
   In(b, [&] {
@@ -325,7 +325,7 @@ TEST_F(AFriendsWindow, InvitesNobodyOnceTheFriendHasCome) {
 }
 
 /// A player who can't join the room cancels the invitation for the whole clan.
-TEST_F(AFriendsWindow, InvitesAnewWhenItsHostComesBack) {
+TEST_F(AFriendsWindow, RenewsTheInvitationAfterAReconnect) {
   In(a, [] { RoomClient::Instance().Disconnect(); });
   Wait(0.1f);
   const std::string first = In(b, [] {
@@ -339,7 +339,7 @@ TEST_F(AFriendsWindow, InvitesAnewWhenItsHostComesBack) {
   EXPECT_NE(second->GetId(), first);
 }
 
-TEST_F(TwoMembers, FindTheClanThatHasAcceptedThem) {
+TEST_F(TwoMembers, FindTheirClanPageAfterBeingAccepted) {
   const SharedClan clan = In(a, [] { return *ClanComponent::Data; });
   const ClanMember guest = clan->Members.begin()[1].second;
   In(a, [&] {
@@ -369,7 +369,7 @@ TEST_F(TwoMembers, FindTheClanThatHasAcceptedThem) {
   EXPECT_TRUE(In(b, [] { return Find<ClanMain>().Object().ActiveInScene(); }));
 }
 
-TEST_F(TwoMembers, AreFreeWhenTheirGameCannotBegin) {
+TEST_F(TwoMembers, CanLeaveWhenTheGameCannotStart) {
   In(a, [] { Find<ClanMain>().PlayInClan(GameMode::Battle); });
   Wait(2);
   In(a, [] { RoomClient::Instance().Disconnect(); });
@@ -383,7 +383,7 @@ TEST_F(TwoMembers, AreFreeWhenTheirGameCannotBegin) {
   });
 }
 
-TEST_F(TwoMembers, InviteNobodyOnceTheyHaveLeft) {
+TEST_F(TwoMembers, CancelTheirInvitationWhenLeavingTheClan) {
   const auto invitations = [&] {
     return In(a, [] {
       return std::ranges::count_if(Chat(), [](const auto& each) {
@@ -400,7 +400,7 @@ TEST_F(TwoMembers, InviteNobodyOnceTheyHaveLeft) {
   EXPECT_FALSE(In(b, [] { return Find<ClanMain>().Object().ActiveInScene(); }));
 }
 
-TEST_F(TwoMembers, LetAnApplicantInWhileHeLooksAtTheClans) {
+TEST_F(TwoMembers, UpdateTheOpenClanPageWhenAccepted) {
   const SharedClan clan = In(a, [] { return *ClanComponent::Data; });
   In(b, [] { Run(ClanComponent::Leave([] {}, NothingFailed)); });
   In(a, [&] {

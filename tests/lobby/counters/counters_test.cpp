@@ -37,7 +37,7 @@ class Counters : public InTheLobby {
   }
 };
 
-TEST_F(Counters, CountUpWithEachIconThatLandsOneGainAfterTheOther) {
+TEST_F(Counters, CountUpAsIconsLandOneCurrencyAtATime) {
   const int coins = PlayerData::instance().Coins(), diamonds = PlayerData::instance().Diamonds();
   Gain(PlayerCache::UpdateCoins, 100);
   Gain(PlayerCache::UpdateDiamonds, 10);
@@ -88,7 +88,7 @@ TEST_F(Counters, WaitUntilNoWindowLiesOverThem) {
   EXPECT_EQ(Coins(), std::to_string(std::stoi(coins) + 100));
 }
 
-TEST_F(Counters, SeveralGainsOfOnePlaceCanBeRead) {
+TEST_F(Counters, GainsFromTheSamePlaceDoNotOverlap) {
   Flying::ShowAddAmountEffect({1, -1}, 100);
   Wait(0.1f);
   Flying::ShowAddAmountEffect({1, -1}, 30);
@@ -100,7 +100,7 @@ TEST_F(Counters, SeveralGainsOfOnePlaceCanBeRead) {
   }
 }
 
-TEST_F(Counters, HoldWhatTheRichestPlayersOwn) {
+TEST_F(Counters, HaveRoomForLargeAmounts) {
   Gain(PlayerCache::UpdateCoins, 99'900'000);
   Gain(PlayerCache::UpdateDiamonds, 9'900'000);
   Wait(4);
@@ -137,7 +137,7 @@ TEST_F(Counters, CanBeReadAboveTheTrophyRoad) {
   EXPECT_EQ(Number(number), std::to_string(coins + 70));
 }
 
-TEST_F(Counters, GoOnWhenNothingCanFly) {
+TEST_F(Counters, FinishWithoutAPlaceForEffects) {
   AddTemplate("Counter", R"x(<Object size="90 90"><Add component="FlyingUnit" type="Clover"/></Object>)x");
   auto& unit = *Instantiate("Counter", &Find("TopBar")).Get<FlyingUnit>();
   Spotlight::SetLobby(nullptr, nullptr);  // without a lobby, icons can't be shown
@@ -151,7 +151,7 @@ TEST_F(Counters, GoOnWhenNothingCanFly) {
   EXPECT_EQ(ended, 2);
 }
 
-TEST_F(Counters, OfAClosedPopupDoNotGoOnWhenItOpensAgain) {
+TEST_F(Counters, DropPendingIconsWhenTheyAreHidden) {
   AddTemplate("Counter", R"x(<Object size="90 90"><Add component="FlyingUnit" type="Clover"/></Object>)x");
   auto& unit = *Instantiate("Counter", &Find("TopBar")).Get<FlyingUnit>();
   PlayerDataChangeArgument change{.addAmount = 5, .finalAmount = 5, .from = {1, 1}};

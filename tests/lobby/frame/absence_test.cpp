@@ -54,7 +54,7 @@ TEST_F(Absence, KeepsAFriendsRoomOpen) {
   }
 }
 
-TEST_F(Absence, EndsNoSearch) {
+TEST_F(Absence, DoesNotEndASearch) {
   for (const int seconds : {3, 12, 60}) {
     for (const float at : {0.1f, 0.5f, 3.0f}) {
       InA([] { MainScene::Instance()->PlayBattle(); });
@@ -70,7 +70,7 @@ TEST_F(Absence, EndsNoSearch) {
 }
 
 /// The player gets into a battle even if a bot has joined and left while they were away.
-TEST_F(Absence, LeadsIntoABattleAllTheSameForWhoPlaysAlone) {
+TEST_F(Absence, StillLeadsIntoABattleAgainstABot) {
   const Bots bots{services, 2, NoErrors()};
   InA([] { GlobalCommon::answersItself = true; });
   const auto scene = [&] { return a.GetStage().SceneName(); };
@@ -94,7 +94,7 @@ TEST_F(Absence, LeadsIntoABattleAllTheSameForWhoPlaysAlone) {
 }
 
 /// While the clock is wrong, the lobby shows the content for the wrong date.
-TEST_F(InTheLobby, ACalendarThatRanAheadTakesNothing) {
+TEST_F(InTheLobby, AClockThatWasAheadLosesNoRewards) {
   const int now = TimeHelper::NowTimestamp();
   const MailReward gift{.type = RewardType::Diamond, .amount = 50};
   Change(PlayerDataKey::inbox,

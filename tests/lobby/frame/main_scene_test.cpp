@@ -67,7 +67,7 @@ class Lobby : public InTheLobby {
 };
 
 /// The mailbox must open even if the lobby first shows other popups.
-TEST_F(WholeGameStart, OpensTheMailboxForWhomALetterHasBrought) {
+TEST_F(WholeGameStart, OpensTheMailboxFromANotification) {
   Wait(1);
   PushService::Data message;
   message["Inbox"] = "";
@@ -81,7 +81,7 @@ TEST_F(WholeGameStart, OpensTheMailboxForWhomALetterHasBrought) {
   EXPECT_TRUE(dynamic_cast<InboxPopup*>(front()));
 }
 
-TEST_F(Lobby, OpensTheDungeonsAgainAfterOne) {
+TEST_F(Lobby, ReopensTheDungeonListAfterADungeon) {
   lobbyBridge->Set(DungeonResultDataKey, QuorinPopupFlow::Played("D001"));
   ComeHome();
   EXPECT_EQ(Front(), "QuorinPopup");
@@ -89,7 +89,7 @@ TEST_F(Lobby, OpensTheDungeonsAgainAfterOne) {
   EXPECT_EQ(Front(), "") << "the dungeons should only open once";
 }
 
-TEST_F(Lobby, AnnouncesOnceWhatTheLastGameHasOpened) {
+TEST_F(Lobby, AnnouncesAnUnlockedFeatureOnce) {
   PlayerGameProgress progress;
   progress.Set(ProgressType::GamePlayed, GamesToOpen(SealedContentsTypes::QuorinModeDungeon));
   Change(PlayerDataKey::gameProgress, progress);
@@ -108,7 +108,7 @@ TEST_F(Lobby, AnnouncesOnceWhatTheLastGameHasOpened) {
 }
 
 /// Players who start the next game at once see the announcement the next time they stay in the lobby.
-TEST_F(Lobby, AnnouncesLaterWhatItHadNoTimeFor) {
+TEST_F(Lobby, AnnouncesMissedUnlocksLater) {
   const auto comeFromBattle = [this](int games) {
     PlayerGameProgress progress;
     progress.Set(ProgressType::GamePlayed, games);
@@ -149,7 +149,7 @@ TEST_F(Lobby, HasAPageForClansAsSoonAsTheyAreOpen) {
   EXPECT_EQ(Scene().CurrentPage(), PageType::Guild);
 }
 
-TEST_F(Lobby, LetsGainsArriveBeforeItAnnouncesAnything) {
+TEST_F(Lobby, ShowsGainsBeforeAnnouncements) {
   PlayerGameProgress progress;
   progress.Set(ProgressType::GamePlayed, GamesToOpen(SealedContentsTypes::QuorinModeDungeon));
   Change(PlayerDataKey::gameProgress, progress);
@@ -163,7 +163,7 @@ TEST_F(Lobby, LetsGainsArriveBeforeItAnnouncesAnything) {
   EXPECT_EQ(Front(), "UnsealedEffectPopup");
 }
 
-TEST_F(Lobby, LetsALossBeReadBeforeItAnnouncesAnything) {
+TEST_F(Lobby, ShowsALossBeforeAnnouncements) {
   PlayerGameProgress progress;
   progress.Set(ProgressType::GamePlayed, 2);
   Change(PlayerDataKey::gameProgress, progress);
@@ -191,7 +191,7 @@ TEST_F(Lobby, StaysUpToDateForDays) {
 }
 
 /// The requests for the quests fail while the lobby opens, and the player opens the quests at once.
-TEST_F(Lobby, AsksUntilItHasTheQuests) {
+TEST_F(Lobby, RetriesUntilTheQuestsAreLoaded) {
   PlayerGameProgress progress;
   progress.Set(ProgressType::GamePlayed, GamesToOpen(SealedContentsTypes::SevenDaysMission));
   Change(PlayerDataKey::gameProgress, progress);
@@ -223,7 +223,7 @@ TEST_F(Lobby, AsksUntilItHasTheQuests) {
   EXPECT_TRUE(player.specialDeal);
 }
 
-TEST_F(Lobby, AsksAgainWhetherAnEventRuns) {
+TEST_F(Lobby, KeepsCheckingForEvents) {
   ASSERT_FALSE(EventModeChecker::CurrentMode()) << "the server hasn't replied yet";
   *GlobalCommon::s3Endpoint = "http://back";
   AnswerWebRequests("http://back", [](const WebRequest&, const WebReplier& reply) {
@@ -233,7 +233,7 @@ TEST_F(Lobby, AsksAgainWhetherAnEventRuns) {
   EXPECT_TRUE(EventModeChecker::IsPrivateMirrorActivated());
 }
 
-TEST_F(Lobby, FollowsWhatChangesDuringTheDay) {
+TEST_F(Lobby, UpdatesTheBadgesDuringTheDay) {
   const int now = TimeHelper::NowTimestamp();
   Change(PlayerDataKey::inbox,
          Inbox{.unread = {{.id = "a", .expiredAt = now + 15}}, .read = {}, .deleted = {}});
@@ -250,7 +250,7 @@ TEST_F(Lobby, FollowsWhatChangesDuringTheDay) {
   EXPECT_EQ(Badge(NotificationType::DungeonHeartAvailable, stage), 1) << "the player has received a heart";
 }
 
-TEST_F(Lobby, CountsFinishedQuestsAfterAResetToo) {
+TEST_F(Lobby, RestoresTheQuestBadgeAfterAReset) {
   PlayerGameProgress progress;
   progress.Set(ProgressType::GamePlayed, 7);
   Change(PlayerDataKey::gameProgress, progress);
@@ -278,7 +278,7 @@ TEST_F(Lobby, ClosesTheLastSeasonAndBeginsTheNext) {
   EXPECT_EQ(Badge(NotificationType::ClaimableSeasonReward), 1) << "the first tier doesn't need any crowns";
 }
 
-TEST_F(Lobby, LooksForAnOpponentAtATap) {
+TEST_F(Lobby, CanSearchForAnOpponentAgainAfterCancelling) {
   EXPECT_GE(PlayerData::instance().player.nickname.size(), 2u) << "a player needs a name to play";
   Scene().GetPanel<BattlePanel>()->OnClickBattleButton();
   Wait(0.3f);
@@ -313,7 +313,7 @@ TEST_F(Lobby, SearchesOnWhenTheConnectionIsLost) {
   EXPECT_EQ(Front(), "MatchingPopup") << "the next search should have a new connection";
 }
 
-TEST_F(Lobby, TellsWhoPlaysAloneWhyNobodyComes) {
+TEST_F(Lobby, ReportsAFullDiskDuringASearch) {
   GlobalCommon::answersItself = true;
   Scene().PlayBattle();
   Wait(2);
@@ -331,7 +331,7 @@ TEST_F(Lobby, TellsWhoPlaysAloneWhyNobodyComes) {
       labels, [](const Label* label) { return label->text.Shown() == Texts::diskFullText(); }));
 }
 
-TEST_F(Lobby, TellsWhenClansAndLeaderboardsOpen) {
+TEST_F(Lobby, ShowsWhenClansAndLeaderboardsUnlock) {
   const auto left = [](SealedContentsTypes type) {
     return Format(Texts::naviBar_sealedContentsGamesLeft(), GamesToOpen(type));
   };
@@ -350,7 +350,7 @@ TEST_F(Lobby, TellsWhenClansAndLeaderboardsOpen) {
   EXPECT_EQ(Front(), "");
 }
 
-TEST_F(Lobby, TellsWhatNoBrowserShows) {
+TEST_F(Lobby, ShowsAMessageWhenNoBrowserOpens) {
   SetDesktop({.open = [](const std::string&) { return false; }});
   WebViewHelper::OpenWebView("");
   EXPECT_TRUE(ToastMessage::IsShown());
@@ -363,12 +363,12 @@ TEST_F(Lobby, TellsWhatNoBrowserShows) {
     EXPECT_FALSE(label->Overflows()) << label->text.Shown();
 }
 
-TEST_F(Lobby, LeadsToTheStoreForMoreCoins) {
+TEST_F(Lobby, OpensTheShopFromTheCoinCounter) {
   Tap(Find("TopBar/Bar/AddCoinButton"));
   EXPECT_EQ(Scene().CurrentPage(), PageType::Shop);
 }
 
-TEST_F(Lobby, GivesBackTheTicketOfAMirrorDuelThatIsCalledOff) {
+TEST_F(Lobby, RefundsTheTicketOfACancelledMirrorDuel) {
   const int tickets = PlayerData::instance().MirrorTickets();
   ASSERT_GT(tickets, 0);
   for (const float searched : {0.02f, 1.0f, 3.0f}) {
@@ -392,7 +392,7 @@ TEST_F(Lobby, GivesBackTheTicketOfAMirrorDuelThatIsCalledOff) {
 }
 
 /// The lobby is blocked until the server replies, but not for longer.
-TEST_F(Lobby, GivesBackTheTicketOfAMirrorDuelWhenTheServicesAnswerAgain) {
+TEST_F(Lobby, RefundsTheMirrorTicketAfterAnOutage) {
   bool areAway = false;
   AccountClient::Instance().SetTransport([&](ServiceRequest request, auto done) {
     areAway ? done({}) : services.Ask(std::move(request), std::move(done));
@@ -423,7 +423,7 @@ TEST_F(Lobby, GivesBackTheTicketOfAMirrorDuelWhenTheServicesAnswerAgain) {
 }
 
 /// The opponent has never joined, and the player cancels the next search, which the lobby starts by itself.
-TEST_F(Lobby, TellsEverythingToWhoCancelsASearchThatHasGoneOnThere) {
+TEST_F(Lobby, ShowsDelayedPopupsAfterACancelledSearch) {
   for (const GameMode mode : {GameMode::Battle, GameMode::Mirror}) {
     PlayerData_Season last = player.season;
     const int number = last.Number--;
@@ -453,7 +453,7 @@ TEST_F(Lobby, TellsEverythingToWhoCancelsASearchThatHasGoneOnThere) {
 }
 
 /// The opponent has never joined, and the server has returned the ticket meanwhile.
-TEST_F(Lobby, PaysAgainForAMirrorDuelThatIsLookedForOnceMore) {
+TEST_F(Lobby, UsesATicketWhenAMirrorSearchRestarts) {
   const int tickets = PlayerData::instance().MirrorTickets();
   currentGameMode = GameMode::Mirror;
   lobbyBridge->Set(SearchAgainKey, true);
@@ -462,7 +462,7 @@ TEST_F(Lobby, PaysAgainForAMirrorDuelThatIsLookedForOnceMore) {
   EXPECT_EQ(PlayerData::instance().MirrorTickets(), tickets - 1);
 }
 
-TEST_F(Lobby, DoesNotSearchOnForWhoHasBegunSomethingElseWhileItAppeared) {
+TEST_F(Lobby, DropsTheOldSearchWhenANewOneBegins) {
   lobbyBridge->Set(SearchAgainKey, true);
   world.GetStage().LoadScene("MainScene");
   do Frames();
@@ -474,7 +474,7 @@ TEST_F(Lobby, DoesNotSearchOnForWhoHasBegunSomethingElseWhileItAppeared) {
   EXPECT_EQ(Front(), "");
 }
 
-TEST_F(Lobby, SellsATicketForAMirrorDuelToWhoCanPay) {
+TEST_F(Lobby, OffersAMirrorTicketOnlyWithEnoughDiamonds) {
   InventoryTicket none = player.ticket;
   none.MirrorMode = 0;
   Change(PlayerDataKey::ticket, none);
@@ -488,7 +488,7 @@ TEST_F(Lobby, SellsATicketForAMirrorDuelToWhoCanPay) {
   }
 }
 
-TEST_F(Lobby, TellsStrongPlayersOfALongerSearch) {
+TEST_F(Lobby, ShowsStrongPlayersALongerSearchTime) {
   const ConstantsGeneral& general = TitleData::instance().constants().general;
   const int between = (general.minjet + general.maxjet) / 2;
   for (const int seconds : {general.minjet, between, general.maxjet}) {
@@ -504,7 +504,7 @@ TEST_F(Lobby, TellsStrongPlayersOfALongerSearch) {
   }
 }
 
-TEST_F(Lobby, AsksBeforeTheGameEnds) {
+TEST_F(Lobby, AsksBeforeQuitting) {
   for (const std::string_view popup : {"YesNoPopup", "", "YesNoPopup"}) {
     NextInput().escapeReleased = true;
     Wait(0.4f);
@@ -530,7 +530,7 @@ TEST_F(Lobby, TakesEscapeInADialogForNo) {
   }
 }
 
-TEST_F(Lobby, TellsTheSupportDeskWhichGameThisIs) {
+TEST_F(Lobby, ShowsTheVersionInTheMenu) {
   PlayFabCommunicator::ForceRevision(7);
   auto& menu = *Scene().Object().GetBelow<MenuBox>();
   menu.Show(true);
@@ -541,7 +541,7 @@ TEST_F(Lobby, TellsTheSupportDeskWhichGameThisIs) {
       labels, [&](const Label* label) { return label->text.Shown().find(version) != std::string::npos; }));
 }
 
-TEST_F(Lobby, LeadsBackFromEveryWindowOfTheMenuToItself) {
+TEST_F(Lobby, ReturnsToTheLobbyFromEveryMenuWindow) {
   auto& menu = *Scene().Object().GetBelow<MenuBox>();
   for (const char* entry :
        {"OnConfig", "OnNotice", "OnProfile", "OnMailBox", "OnHistory", "OnAttendance", "OnAchievement"}) {
@@ -557,7 +557,7 @@ TEST_F(Lobby, LeadsBackFromEveryWindowOfTheMenuToItself) {
   }
 }
 
-TEST_F(Lobby, ClosesWhatLiesOpenBeforeItAsks) {
+TEST_F(Lobby, ClosesOpenMenusBeforeAskingToQuit) {
   auto& menu = *Scene().Object().GetBelow<MenuBox>();
   auto& deck = *Scene().GetPanel<DeckPanel>();
   auto& copying = *deck.Object().GetBelow<UIDeckMenuButton>();
@@ -580,7 +580,7 @@ TEST_F(Lobby, ClosesWhatLiesOpenBeforeItAsks) {
   }
 }
 
-TEST_F(Lobby, TakesABalloonAwayWithWhatItBelongsTo) {
+TEST_F(Lobby, HidesATooltipWithItsPopupOrScene) {
   const auto show = [this] {
     CommonTooltip::instance()->Show({0.5f, 0.5f}, SimpleCommonTooltipArgs::Create(RewardType::Coin, 500));
     Wait(0.5f);
@@ -600,7 +600,7 @@ TEST_F(Lobby, TakesABalloonAwayWithWhatItBelongsTo) {
 }
 
 /// A lobby that opens in the background gets the focus without having lost it before.
-TEST_F(Lobby, StartsAnewOnlyAfterALongAbsence) {
+TEST_F(Lobby, RestartsOnlyAfterALongAbsence) {
   Scene().OnFocus(true);
   Wait(0.1f);
   EXPECT_EQ(world.GetStage().SceneName(), "MainScene");

@@ -74,7 +74,7 @@ TEST_F(Pages, TurnWhenTheFingerWentFarEnough) {
   }
 }
 
-TEST_F(Pages, TellWhatComesIntoView) {
+TEST_F(Pages, ReportWhichPagesBecomeVisible) {
   swiper->GoToPage(PageType::Shop, false);
   EXPECT_EQ(news, std::vector<std::string>{"Shop"})
       << "the new page should be reported before anything moves";
@@ -103,7 +103,7 @@ TEST_F(Pages, StayWhereTheyAreWhileLocked) {
   EXPECT_EQ(swiper->CurrentPage(), PageType::Battle);
 }
 
-TEST_F(Pages, KeepTheirPlaceInEveryWindow) {
+TEST_F(Pages, StayCentredInWindowsOfAnySize) {
   for (const Vec2 window : {Vec2{1080, 2400}, {1081, 1733}, {1440, 1080}, {1999, 777}}) {
     SetScreenSize(window);
     Frames(2);
@@ -112,7 +112,7 @@ TEST_F(Pages, KeepTheirPlaceInEveryWindow) {
   }
 }
 
-TEST_F(Pages, MoveTheBarWithThem) {
+TEST_F(Pages, ResizeTheNavigationButtonsWhileMoving) {
   const auto widths = [&] {
     std::vector<float> widths;
     std::vector<Button*> buttons;

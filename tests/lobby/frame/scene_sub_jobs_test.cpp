@@ -29,7 +29,7 @@ class SubJobs : public OneScene {
   std::string done;
 };
 
-TEST_F(SubJobs, RunOneAfterTheOtherWhileThePlayerIsIdle) {
+TEST_F(SubJobs, RunInOrderWhileThePlayerIsIdle) {
   host.idle = false;
   for (const char* name : {"a", "b", "a", "c"}) jobs.Add(SubJob{name, Note(name)});
   Scene().Start(jobs.Execute());
@@ -40,7 +40,7 @@ TEST_F(SubJobs, RunOneAfterTheOtherWhileThePlayerIsIdle) {
   EXPECT_EQ(done, "abc") << "a job that is already waiting must not be added again";
 }
 
-TEST_F(SubJobs, WaitForWhoDragsOrTypes) {
+TEST_F(SubJobs, WaitWhileThePlayerDragsOrTypes) {
   auto& field = Scene().Object().AddChild("Field").Add<TextField>();
   NextInput().MouseDown({1, 1});
   Frames();

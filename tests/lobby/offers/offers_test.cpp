@@ -67,7 +67,7 @@ class Offers : public InTheLobby {
   }
 };
 
-TEST_F(Offers, AChestBelowItsPriceIsBoughtOnceAndPaidOnBothSides) {
+TEST_F(Offers, ADiscountedChestIsBoughtOnce) {
   Have(300);
   MainScene::Instance()->FocusPanelItem(PanelContentType::ShopSpecial);
   Wait(2);
@@ -99,7 +99,7 @@ TEST_F(Offers, AChestBelowItsPriceIsBoughtOnceAndPaidOnBothSides) {
   EXPECT_EQ(player.Coins(), shown);
 }
 
-TEST_F(Offers, WhatCostsMoneyExplainsItself) {
+TEST_F(Offers, PackagesForRealMoneyAreMarkedNotForSale) {
   Have(1'000);
   Shown(ShopSpecialItemType::TierPackage).at(0)->OnClick();
   Wait(0.5f);
@@ -129,7 +129,7 @@ TEST_F(Offers, DisappearWhenTheyEnd) {
   EXPECT_FALSE(canBuy()) << "the offer has ended, so the server would refuse it";
 }
 
-TEST_F(Offers, HotDealsLeadToTheLevelsThatCardsShow) {
+TEST_F(Offers, HotDealsShowTheSameLevelsAsCards) {
   Change(PlayerDataKey::dices, std::vector<InventoryViza>{{{VizaType::SolarWind, 1}, 1}});
   const PlayerData_HotDeal deal{.upgradePackages = {{.productId = "dm.limited.pack12000",
                                                      .towerType = VizaType::SolarWind,
@@ -146,7 +146,7 @@ TEST_F(Offers, HotDealsLeadToTheLevelsThatCardsShow) {
   EXPECT_FALSE(isShown("Lv.7")) << "the offer has ended";
 }
 
-TEST_F(Offers, LeaveRoomForOthersThanTierPackages) {
+TEST_F(Offers, ShowAtMostFourTierPackages) {
   Have(1'000);
   auto& packages = player.specialDeal->tierPackageDeals;
   packages.resize(6, TierPackageDeal(packages.front()));
@@ -154,7 +154,7 @@ TEST_F(Offers, LeaveRoomForOthersThanTierPackages) {
   EXPECT_EQ(Shown(ShopSpecialItemType::TierPackage).size(), 4U);
 }
 
-TEST_F(Offers, ComeAfterSomeLostDuelsOnly) {
+TEST_F(Offers, OpenAfterThreeDefeatsInARow) {
   const struct {
     const char* name;
     int trophies, winStreak;
@@ -183,7 +183,7 @@ TEST_F(Offers, ComeAfterSomeLostDuelsOnly) {
   }
 }
 
-TEST_F(Offers, ComeAfterTwoLostDungeonsOnceTheirPopupIsClosed) {
+TEST_F(Offers, OpenAfterTwoLostDungeons) {
   const PlayerData_History lost{.gameMode = GameMode::Dungeon, .gameId = "first"};
   Have(1'000);
   ComeHomeFrom(lost);
@@ -195,7 +195,7 @@ TEST_F(Offers, ComeAfterTwoLostDungeonsOnceTheirPopupIsClosed) {
   EXPECT_EQ(CloseFront(), "PackagePopup");
 }
 
-TEST_F(Offers, TheLegendOfAnOpponentIsRecommendedAtMostOnceInSomeHours) {
+TEST_F(Offers, AnOpponentsLegendIsNotRecommendedAgainSoon) {
   Have(2'000, -6);
   const auto lose = [this] {
     PlayerCache::instance().OpponentPlayerDeckInPreviousBattleStage = {{VizaType::Fire, 9},
@@ -209,7 +209,7 @@ TEST_F(Offers, TheLegendOfAnOpponentIsRecommendedAtMostOnceInSomeHours) {
   for (int i = 0; i < 5; ++i) EXPECT_EQ(lose(), "");
 }
 
-TEST_F(Offers, NoLegendIsRecommendedToWhoeverHasMostOfThem) {
+TEST_F(Offers, NoLegendIsRecommendedToOwnersOfMostLegends) {
   Have(2'000, -6);
   PlayerCache::instance().OpponentPlayerDeckInPreviousBattleStage = {{VizaType::SolarWind, 5}};
   std::vector<VizaType> legends = RarityRule::GetAllRarityCards(Rarity::Legend);
@@ -232,7 +232,7 @@ TEST_F(Offers, NoLegendIsRecommendedToWhoeverHasMostOfThem) {
   EXPECT_FALSE(isRecommended(most + 1));
 }
 
-TEST_F(Offers, ConsoleAfterManyLostDuels) {
+TEST_F(Offers, GiveASupportChestAfterManyDefeats) {
   std::vector<PlayerData_History> games;
   for (int i = 0; i < 10; ++i)
     games.push_back({.gameId = std::to_string(i), .endedAt = TimeHelper::NowTimestamp()});
@@ -250,7 +250,7 @@ TEST_F(Offers, ConsoleAfterManyLostDuels) {
 }
 
 /// The game offers the support chest again until the player has closed its popup.
-TEST_F(Offers, ConsoleAgainWhoMissedIt) {
+TEST_F(Offers, RepeatTheSupportChestUntilItIsDeclined) {
   std::vector<PlayerData_History> games;
   for (int i = 0; i < 10; ++i)
     games.push_back({.gameId = std::to_string(i), .endedAt = TimeHelper::NowTimestamp()});

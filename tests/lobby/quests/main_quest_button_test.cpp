@@ -20,12 +20,12 @@ TEST_F(MainQuests, HaveAPlaceInTheLobbyWhereTheyAreDone) {
 }
 
 /// The hand becomes a child of the object that it points at. A LayoutGroup would move it like one more item.
-TEST_F(MainQuests, PointAtPlacesThatKeepTheHandWhereItIsPut) {
+TEST_F(MainQuests, DoNotPointAtLayoutGroups) {
   for (const auto* place : AllIn<GuideTargetComponent>(world.GetStage().ActiveScene()))
     EXPECT_FALSE(place->Object().Get<LayoutGroup>()) << place->GetPanelTypeStrings().front();
 }
 
-TEST_F(MainQuests, PointAtThatPlaceUntilTheNextTouch) {
+TEST_F(MainQuests, PointAtTheirPlaceUntilTheNextTouch) {
   std::vector<MainQuestButton*> buttons;
   world.GetStage().ActiveScene().GetAllBelow(buttons);
   auto& pointer = *buttons.at(0)->Object().GetBelow<QuestPointer>();

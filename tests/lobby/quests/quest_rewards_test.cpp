@@ -15,7 +15,7 @@ namespace {
 using QuestRewards = InTheLobby;
 
 /// If the game still waited for a reply, a popup would ask the player to check their connection.
-TEST_F(QuestRewards, KeepNobodyWaiting) {
+TEST_F(QuestRewards, ShowNoConnectionErrorAfterAClaim) {
   PlayerGameProgress progress = player.gameProgress;
   for (const auto& [type, name] : kValues<ProgressType>) progress.Set(type, 1'000);
   Change(PlayerDataKey::gameProgress, progress);

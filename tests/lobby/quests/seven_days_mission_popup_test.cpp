@@ -29,7 +29,7 @@ TEST_F(SevenDays, CanHaveMoreMissionsThanFitInTheWindow) {
   EXPECT_GT(list.Limit(), 0);
 }
 
-TEST_F(SevenDays, OpenWithTheBarWhereItStands) {
+TEST_F(SevenDays, OpenWithTheCurrentProgress) {
   PlayerData_SevenDaysMission missions{.totalLimitTimestamp = TimeHelper::NowTimestamp() + 86'400,
                                        .daysTabList = {{}}};
   missions.mainReward = {.currentStepPoint = 50, .rewardList = {{.missionStepPoint = 100}}};
@@ -39,7 +39,7 @@ TEST_F(SevenDays, OpenWithTheBarWhereItStands) {
 }
 
 /// The player has claimed a mission on another device, or the reply was lost.
-TEST_F(SevenDays, ShowPointsThatNobodySawComing) {
+TEST_F(SevenDays, ShowPointsEarnedOnAnotherDevice) {
   auto& missions = PlayerData::instance().sevenDaysMission;
   missions = {.totalLimitTimestamp = TimeHelper::NowTimestamp() + 86'400, .daysTabList = {{}}};
   auto& popup = Scene().OpenPopup<SevenDaysMissionPopup>([](auto& shown) { shown.OpenWithSetup(); });

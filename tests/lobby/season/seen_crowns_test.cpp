@@ -42,7 +42,7 @@ TEST_F(SeenCrowns, AreCountedWhenTheyHaveArrived) {
 }
 
 /// The player has no result in the season and few trophies, so no popup opens when the next season begins.
-TEST_F(SeenCrowns, EndWithTheirSeason) {
+TEST_F(SeenCrowns, AreResetWithTheSeason) {
   Have(57);
   Wait(6);
   ASSERT_TRUE(Shows("7/10"));

@@ -41,7 +41,7 @@ class GachaStalls : public InTheShop {
   }
 };
 
-TEST_F(GachaStalls, AChestIsOpenedForItsPriceOnBothSides) {
+TEST_F(GachaStalls, OpeningAChestCostsItsPrice) {
   auto& legends = Stall<ShopLegendGachaDeal>();
   auto &quorin = Stall<TicketChest>(0), &platinum = Stall<TicketChest>(1);
   struct Case {
@@ -83,7 +83,7 @@ TEST_F(GachaStalls, AChestIsOpenedForItsPriceOnBothSides) {
   EXPECT_EQ(player.Diamonds(), diamonds);
 }
 
-TEST_F(GachaStalls, ALegendBringsItsOffer) {
+TEST_F(GachaStalls, ALegendaryTowerTriggersAnOffer) {
   int offers = 0;
   AccountClient::Instance().SetTransport([&](const ServiceRequest& request, const auto& done) {
     offers += request.body.find("\"updateHotDeal\"") != std::string::npos;
@@ -94,7 +94,7 @@ TEST_F(GachaStalls, ALegendBringsItsOffer) {
   EXPECT_EQ(offers, 1) << "ten chests always contain a legendary tower, which should bring one offer";
 }
 
-TEST_F(GachaStalls, AGuaranteeThatHasBecomeShorterHoldsForTheNextChest) {
+TEST_F(GachaStalls, AShortenedGuaranteeAppliesToTheNextChest) {
   const int count = TitleData::instance().gacha().legendary.guarantees.front().count;
   const auto toldAfter = [&](int opened) {
     PlayerData_Gacha gacha = player.gacha;
@@ -118,7 +118,7 @@ TEST_F(GachaStalls, TheChancesAreShownFromTheTop) {
   EXPECT_EQ(open().Position(), 0);
 }
 
-TEST_F(GachaStalls, TheChancesFollowTheDay) {
+TEST_F(GachaStalls, TheProbabilitiesChangeEachDay) {
   const auto show = [] { GachaOffer(GachaChestType::Legendary).ShowProbabilities(); };
   const auto shown = [this] {
     Wait(0.5f);
@@ -137,7 +137,7 @@ TEST_F(GachaStalls, TheChancesFollowTheDay) {
   EXPECT_EQ(shown(), after);
 }
 
-TEST_F(GachaStalls, WhatCameStaysUntilItCouldBeRead) {
+TEST_F(GachaStalls, QuickTapsDoNotCloseTheResult) {
   ButtonFor(Stall<ShopLegendGachaDeal>(), "OpenGacha", "1").Click();
   const auto tap = [&] {
     if (Front() == "SingleUnboxingPopup") FrontAs<SingleUnboxingPopup>().OnCloseButtonPressed();
@@ -182,7 +182,7 @@ TEST_F(GachaStalls, AnAdvertisementOpensAChestOnceADay) {
   EXPECT_TRUE(watch(quorin));
 }
 
-TEST_F(GachaStalls, ALateAnswerDisturbsNobodyElsewhere) {
+TEST_F(GachaStalls, ALateReplyOpensNoPopupInAnotherScene) {
   ButtonFor(Stall<ShopLegendGachaDeal>(), "OpenGacha", "1").Click();
   const int cards = Cards();
   world.GetStage().LoadScene("HomeScene");
@@ -192,7 +192,7 @@ TEST_F(GachaStalls, ALateAnswerDisturbsNobodyElsewhere) {
   EXPECT_EQ(Front(), "");
 }
 
-TEST_F(GachaStalls, OtherTowersAreLikelierEachDay) {
+TEST_F(GachaStalls, TheFeaturedTowersChangeEachDay) {
   const auto& stall = Stall<ShopLegendGachaDeal>();
   const auto pictures = [&] {
     std::string names;
@@ -205,7 +205,7 @@ TEST_F(GachaStalls, OtherTowersAreLikelierEachDay) {
   EXPECT_NE(pictures(), today);
 }
 
-TEST_F(GachaStalls, LegendDealsAreRenewedAsOftenAsDailyDealsButForNothing) {
+TEST_F(GachaStalls, LegendDealsHaveLimitedFreeRefreshes) {
   auto& stall = Stall<ShopLegendDeals>();
   EXPECT_FALSE(stall.Object().ActiveInScene()) << "beginners shouldn't see these deals";
   TitleData::instance().Deserialize({{"constants", R"({"general": {"sldo": true, "minsldt": 0}})"}});

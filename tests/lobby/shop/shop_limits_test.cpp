@@ -98,7 +98,7 @@ class ShopLimits : public InTheShop {
   }
 };
 
-TEST_F(ShopLimits, WhatIsLockedIsSoldFromItsTierOn) {
+TEST_F(ShopLimits, LockedItemsAreSoldFromTheirTierOn) {
   Grant(RewardType::Coin, 1'000'000);
   Grant(RewardType::Diamond, 1'000'000);
   const struct {
@@ -137,7 +137,7 @@ TEST_F(ShopLimits, WhatIsLockedIsSoldFromItsTierOn) {
   }
 }
 
-TEST_F(ShopLimits, WhoHasTooLittleIsToldOfWhat) {
+TEST_F(ShopLimits, AFailedPurchaseNamesTheMissingCurrency) {
   const CommonReward tower{.type = RewardType::Viza, .vizaType = VizaType::Fire, .amount = 1};
   CommonReward forCoins = tower, forDiamonds = tower;
   forCoins.id = 1, forCoins.price = PriceType::Coin, forCoins.priceAmount = player.Coins() + 1;
@@ -188,7 +188,7 @@ TEST_F(ShopLimits, WhoHasTooLittleIsToldOfWhat) {
   ExpectBothSidesAgree();
 }
 
-TEST_F(ShopLimits, NobodyBuysWhatCameWhileHeWasAsked) {
+TEST_F(ShopLimits, APurchaseFailsWhenTheDealHasChanged) {
   Grant(RewardType::Coin, 100'000);
   const std::vector<int> before = Owned();
   SetDeal({.id = 2, .type = RewardType::Chest, .name = "rare", .amount = 1, .priceAmount = 10});
@@ -215,7 +215,7 @@ TEST_F(ShopLimits, NobodyBuysWhatCameWhileHeWasAsked) {
   EXPECT_EQ(Owned(), before) << "there should be no purchase in the last ten seconds of a deal";
 }
 
-TEST_F(ShopLimits, ADealInItsLastSecondsBlamesNobody) {
+TEST_F(ShopLimits, AnExpiringDealIsDisabledWithoutAMessage) {
   PlayerData_DailyDeal deals = *player.dailyDeal;
   deals.nextRefreshTimestamp = TimeHelper::NowTimestamp() + 12;
   deals.deals[0] = {.id = 0, .type = RewardType::Coin, .amount = 1, .priceAmount = 10};
@@ -257,7 +257,7 @@ TEST_F(ShopLimits, FreeDiamondsHaveAPause) {
   ExpectBothSidesAgree();
 }
 
-TEST_F(ShopLimits, TomorrowsFreeDiamondsComeAfterALostAnswerToo) {
+TEST_F(ShopLimits, FreeDiamondsReturnAfterALostReply) {
   PlayerData_FreeDiamondDeal deal = *player.freeDiamondDeal;
   deal.activeAt = deal.nextTimestamp = TimeHelper::NowTimestamp() + 2;
   Change(PlayerDataKey::freeDiamondDeal, deal);
@@ -270,7 +270,7 @@ TEST_F(ShopLimits, TomorrowsFreeDiamondsComeAfterALostAnswerToo) {
 }
 
 /// Makes each purchase with several quick taps. The server sells the goods, but its first replies are lost.
-TEST_F(ShopLimits, WhatWasBoughtComesOnceWhenItsAnswerWasLost) {
+TEST_F(ShopLimits, APurchaseIsMadeOnceWhenRepliesAreLost) {
   for (const auto& [function, buy] : Purchases()) {
     SCOPED_TRACE(function);
     std::set<std::string> calls;
@@ -291,7 +291,7 @@ TEST_F(ShopLimits, WhatWasBoughtComesOnceWhenItsAnswerWasLost) {
 }
 
 /// The prices have changed since the player opened the shop.
-TEST_F(ShopLimits, NobodyPaysAPriceThatHeHasNotRead) {
+TEST_F(ShopLimits, AChangedPriceIsShownBeforeThePurchase) {
   for (const auto& [function, buy] : Purchases()) {
     if (function != "buyQuoriChest" && function != "buyCardChest" && function != "openGacha") continue;
     SCOPED_TRACE(function);
@@ -319,7 +319,7 @@ TEST_F(ShopLimits, NobodyPaysAPriceThatHeHasNotRead) {
 
 /// A purchase, or a call that recounts tickets, is lost on its way to the server, but the request after it
 /// arrives.
-TEST_F(ShopLimits, ACallThatIsAskedAgainCountsNothingTwice) {
+TEST_F(ShopLimits, ARetriedRequestCountsTicketsOnce) {
   Grant(RewardType::CoopTicket, 100);
   const auto buyChest = [] {
     ShopComponent::BuyCardCoopChest(1, {PriceType::CoopTicket, 30}, {}, {}, {}, {});
@@ -354,7 +354,7 @@ TEST_F(ShopLimits, ACallThatIsAskedAgainCountsNothingTwice) {
 }
 
 /// The server can't be reached any more when the advertisement ends.
-TEST_F(ShopLimits, WhoHasWatchedInVainReadsWhy) {
+TEST_F(ShopLimits, AnAdvertisementWithoutARewardShowsTheReason) {
   InventoryTicket tickets = player.ticket;
   tickets.dh = 0;
   Change(PlayerDataKey::ticket, tickets);
@@ -378,7 +378,7 @@ TEST_F(ShopLimits, WhoHasWatchedInVainReadsWhy) {
   }
 }
 
-TEST_F(ShopLimits, WhatWasPaidIsSeenAfterALongOutage) {
+TEST_F(ShopLimits, APurchaseIsShownAfterALongOutage) {
   for (const auto& [function, buy] : Purchases()) {
     SCOPED_TRACE(function);
     AccountClient::Instance().SetTransport([&](const ServiceRequest& request, const auto& done) {

@@ -53,7 +53,7 @@ TEST_F(InTheLobby, FreeDiamondsHaveTheirBadgeBeforeTheShopIsOpened) {
   EXPECT_EQ(count(), 1);
 }
 
-TEST_F(ShopPage, CoinsCostDiamondsOnceHoweverOftenOneTaps) {
+TEST_F(ShopPage, RepeatedTapsBuyCoinsOnce) {
   const auto& packs = TitleData::instance().garage().misc.coinShopCoins;
   Grant(RewardType::Diamond, packs.at(1).diamond);
   const int coins = player.Coins(), diamonds = player.Diamonds();
@@ -93,7 +93,7 @@ TEST_F(ShopPage, TheFirstCoinsOfADayCostAnAdvertisement) {
   EXPECT_GT(player.Coins(), left);
 }
 
-TEST_F(ShopPage, WhatCameFromAChestIsNotOfferedAsNew) {
+TEST_F(ShopPage, OwnedTowersAreNotOfferedAsNew) {
   HaveTrophies(5'000);  // so that legendary towers are offered
   const auto countNew = [](const Component& stall) {
     return std::ranges::count(AllIn<Label>(stall.Object()), Texts::vizaNew(),
@@ -135,7 +135,7 @@ TEST_F(ShopPage, EachDealOfTheDayIsBoughtOnce) {
   EXPECT_EQ(badges.RequestCacheEach(NotificationType::ShopDailyFreeItem, 0), 0);
 }
 
-TEST_F(ShopPage, ChestsCostTicketsOrDiamondsForEachOne) {
+TEST_F(ShopPage, EachChestCostsTicketsOrDiamonds) {
   const int price = TitleData::instance().garage().misc.cardChestPerCoopTicket;
   Grant(RewardType::CoopTicket, 6 * price);
   Grant(RewardType::Diamond, 500);
@@ -158,7 +158,7 @@ TEST_F(ShopPage, ChestsCostTicketsOrDiamondsForEachOne) {
   ExpectBothSidesAgree();
 }
 
-TEST_F(ShopPage, TheCardChestTellsWhatItHoldsAtItsNewLevel) {
+TEST_F(ShopPage, TheCardChestShowsItsContentsAfterALevelUp) {
   ShopQuoriTicketItem& chest = Stall<ShopQuoriTicketItem>();
   const auto words = [&] {
     std::vector<std::string> shown;
@@ -171,7 +171,7 @@ TEST_F(ShopPage, TheCardChestTellsWhatItHoldsAtItsNewLevel) {
   EXPECT_EQ(afterwards, words());
 }
 
-TEST_F(ShopPage, TheCardChestCostsWhatTheTitleDataSay) {
+TEST_F(ShopPage, TheCardChestPriceComesFromTheTitleData) {
   const auto shows = [](const SceneObject& object, std::string_view end) {
     return std::ranges::any_of(AllIn<Label>(object),
                                [end](const Label* label) { return label->text.Shown().ends_with(end); });
@@ -184,7 +184,7 @@ TEST_F(ShopPage, TheCardChestCostsWhatTheTitleDataSay) {
   EXPECT_TRUE(shows(Spotlight::sceneCommand()->GetCurrentPopup()->Object(), ">20</color>"));
 }
 
-TEST_F(ShopPage, DealsAreRenewedForAnAdvertisementThenForCoinsFourTimesADay) {
+TEST_F(ShopPage, DailyDealsAreRefreshedForAnAdThenForCoins) {
   Grant(RewardType::Coin, 100'000);
   auto& stall = Stall<ShopDailyDeals>();
   const auto& costs = TitleData::instance().garage().misc.coinForRefreshDailyDeal;
@@ -202,7 +202,7 @@ TEST_F(ShopPage, DealsAreRenewedForAnAdvertisementThenForCoinsFourTimesADay) {
 }
 
 /// The quest begins while the player is on another page. Its button opens the shop.
-TEST_F(ShopPage, NewDealsAreFreeForTheQuestThatAsksForThem) {
+TEST_F(ShopPage, TheRefreshQuestGivesOneFreeRefresh) {
   PlayerQuestSaga quests;
   for (const MainQuest& quest : TitleData::instance().questBundle().mainQuests) {
     if (quest.type == QuestType::RefreshDailyDeal) break;
@@ -241,7 +241,7 @@ TEST_F(ShopPage, NewDealsAreFreeForTheQuestThatAsksForThem) {
   EXPECT_EQ(player.Coins(), coins);
 }
 
-TEST_F(ShopPage, WhoHasBoughtADealOnAnotherMachineReadsThatItHasChanged) {
+TEST_F(ShopPage, ADealBoughtOnAnotherDeviceIsReported) {
   Grant(RewardType::Coin, 500'000);
   Stall<ShopItem>(1).OnClick();
   Wait(0.5f);
@@ -257,7 +257,7 @@ TEST_F(ShopPage, WhoHasBoughtADealOnAnotherMachineReadsThatItHasChanged) {
   EXPECT_EQ(player.Coins(), coins);
 }
 
-TEST_F(ShopPage, DealsThatCannotBePaidForStay) {
+TEST_F(ShopPage, DealsStayWhenTheRefreshIsTooExpensive) {
   int renewals = 0;
   AnalyticsService::Instance().onSent = [&](std::string_view name, const auto&) {
     renewals += name == "act_shop_refresh_daily_market";
@@ -275,7 +275,7 @@ TEST_F(ShopPage, DealsThatCannotBePaidForStay) {
   AnalyticsService::Instance().onSent = {};
 }
 
-TEST_F(ShopPage, WhatIsOutOfDateIsReplacedWhileThePlayerLooks) {
+TEST_F(ShopPage, ExpiredDealsAreReplacedInTheOpenShop) {
   const int soon = TimeHelper::NowTimestamp() + 3;
   PlayerData_DailyDeal deals = *player.dailyDeal;
   deals.nextRefreshTimestamp = soon;
@@ -294,7 +294,7 @@ TEST_F(ShopPage, WhatIsOutOfDateIsReplacedWhileThePlayerLooks) {
 }
 
 /// The server has renewed the deals. Only its first reply says so, and that reply is lost.
-TEST_F(ShopPage, NewDealsAreShownAfterALostAnswer) {
+TEST_F(ShopPage, NewDealsAreShownAfterALostReply) {
   PlayerData_DailyDeal deals = *player.dailyDeal;
   deals.nextRefreshTimestamp = TimeHelper::NowTimestamp() + 3;
   Change(PlayerDataKey::dailyDeal, deals);
@@ -329,7 +329,7 @@ TEST_F(ShopPage, AnEmoticonIsBoughtOnce) {
   ExpectBothSidesAgree();
 }
 
-TEST_F(ShopPage, AnotherEmoticonIsNotBoughtForTheOneThatWasAskedAbout) {
+TEST_F(ShopPage, AnEmoticonThatHasBeenReplacedIsNotBought) {
   Grant(RewardType::Diamond, 1'000);
   const int midnight = TimeHelper::ToTimestamp(TimeHelper::NextDailyTime());
   world.RunFrame(static_cast<float>(midnight - TimeHelper::NowTimestamp() - 5));
@@ -345,7 +345,7 @@ TEST_F(ShopPage, AnotherEmoticonIsNotBoughtForTheOneThatWasAskedAbout) {
   EXPECT_TRUE(player.emoticons.empty());
 }
 
-TEST_F(ShopPage, WhoeverLeadsPlayersHereShowsThePlace) {
+TEST_F(ShopPage, LinksScrollToTheirSection) {
   SceneObject& page = MainScene::Instance()->GetPanel<ShopPanel>()->Object();
   for (const auto type : {PanelContentType::ShopCoin, PanelContentType::ShopDiamond,
                           PanelContentType::ShopChest, PanelContentType::ShopDaily}) {

@@ -34,7 +34,7 @@ TEST_F(AccountClientTest, OnlyAWholeAnswerCountsAsSuccess) {
       << "the server has stored nothing, so the request can be repeated";
 }
 
-TEST_F(AccountClientTest, AServerThatIsReplacedDuringASessionEndsIt) {
+TEST_F(AccountClientTest, AnotherServerVersionEndsTheSession) {
   AccountClient& client = AccountClient::Instance();
   for (const auto& [server, error] : {std::pair{kConversation - 1, AccountErrorCode::ServerOutdated},
                                       std::pair{kConversation + 1, AccountErrorCode::UpdateDue}}) {
@@ -58,7 +58,7 @@ TEST_F(AccountClientTest, LearnsTheTimeFromAnyAnswer) {
 
 /// The reply arrived before the machine fell asleep, and is only read hours later. The time in it is
 /// outdated.
-TEST_F(AccountClientTest, AnAnswerFromBeforeASleepTellsNoTime) {
+TEST_F(AccountClientTest, IgnoresTheTimeInAReplyFromBeforeASleep) {
   std::function<void(ServiceReply)> answer;
   AccountClient::Instance().SetTransport([&](const ServiceRequest&, auto done) { answer = std::move(done); });
   AccountClient::Instance().Send(LoginWithCustomID{.CustomId = "me"});
@@ -69,7 +69,7 @@ TEST_F(AccountClientTest, AnAnswerFromBeforeASleepTellsNoTime) {
   EXPECT_EQ(world.GetClock().UnixSeconds(), morning);
 }
 
-TEST_F(AccountClientTest, SignsInAnewWhenTheSessionIsOver) {
+TEST_F(AccountClientTest, SignsInAgainWhenTheSessionExpires) {
   AccountClient& client = AccountClient::Instance();
   int sessions = 0;
   std::string asked;
@@ -120,7 +120,7 @@ class CutLine : public OneWorld {
   std::string heard;
 };
 
-TEST_F(CutLine, IsAskedAgainUntilItAnswersAndNothingOvertakes) {
+TEST_F(CutLine, RetriesCallsInOrder) {
   isCut = true;
   Choose("old");
   Frames(2);
@@ -137,7 +137,7 @@ TEST_F(CutLine, IsAskedAgainUntilItAnswersAndNothingOvertakes) {
   EXPECT_NE(asked.back().query, asked[0].query) << "another call should have another id";
 }
 
-TEST_F(CutLine, IsGivenUpAfterTwentySeconds) {
+TEST_F(CutLine, FailsCallsAfterTwentySeconds) {
   isCut = true;
   Choose("a");
   Wait(5);
@@ -152,7 +152,7 @@ TEST_F(CutLine, IsGivenUpAfterTwentySeconds) {
 
 /// A call isn't repeated after a long sleep: the server may have forgotten that it has already executed the
 /// call, and would execute it again.
-TEST_F(CutLine, IsNotAskedAgainAfterASleep) {
+TEST_F(CutLine, DoesNotRetryAfterASleep) {
   isCut = true;
   Choose("a");
   Frames(2);
@@ -163,7 +163,7 @@ TEST_F(CutLine, IsNotAskedAgainAfterASleep) {
   EXPECT_EQ(asked.size(), 1u);
 }
 
-TEST_F(CutLine, IsNotAskedForAnEarlierSession) {
+TEST_F(CutLine, DoesNotRetryCallsOfAnEarlierSession) {
   isCut = true;
   Choose("a");
   Frames(2);
@@ -174,7 +174,7 @@ TEST_F(CutLine, IsNotAskedForAnEarlierSession) {
 
 /// The request for the whole account waits for earlier calls. Otherwise its data could be older than a
 /// purchase that is still pending, and undo it in the game.
-TEST_F(AccountClientTest, TheWholeAccountIsReadBehindWhatWasAskedBefore) {
+TEST_F(AccountClientTest, ReadsTheAccountAfterPendingCalls) {
   AccountClient& client = AccountClient::Instance();
   std::vector<std::function<void(ServiceReply)>> open;
   client.SetTransport([&](const ServiceRequest&, const auto& done) { open.push_back(done); });
@@ -191,7 +191,7 @@ TEST_F(AccountClientTest, TheWholeAccountIsReadBehindWhatWasAskedBefore) {
 }
 
 /// A call can wait for the reply to the previous one. When the program ends, it must be sent at once.
-TEST_F(AccountClientTest, NothingWaitsWhenTheProgramEnds) {
+TEST_F(AccountClientTest, SendsWaitingCallsWhenTheProgramEnds) {
   AccountClient& client = AccountClient::Instance();
   std::vector<std::function<void(ServiceReply)>> open;
   client.SetTransport([&](const ServiceRequest&, const auto& done) { open.push_back(done); });
@@ -208,7 +208,7 @@ TEST_F(AccountClientTest, NothingWaitsWhenTheProgramEnds) {
 }
 
 /// The game has restarted, and another player has signed in. Calls of the first player must not be repeated.
-TEST_F(AccountClientTest, NothingOfOneAccountIsAskedAnewInAnother) {
+TEST_F(AccountClientTest, DoesNotRetryCallsForAnotherAccount) {
   AccountClient& client = AccountClient::Instance();
   std::vector<std::pair<std::string, std::function<void(ServiceReply)>>> asked;
   client.SetTransport(
@@ -235,7 +235,7 @@ TEST_F(AccountClientTest, NothingOfOneAccountIsAskedAnewInAnother) {
 
 /// The calls of the previous session wait for replies on a broken connection. The new session must not wait
 /// for them.
-TEST_F(AccountClientTest, ANewSessionWaitsForNothingOfTheOneBefore) {
+TEST_F(AccountClientTest, ANewSessionDoesNotWaitForOldCalls) {
   AccountClient& client = AccountClient::Instance();
   std::vector<std::function<void(ServiceReply)>> open;
   client.SetTransport([&](const ServiceRequest&, const auto& done) { open.push_back(done); });

@@ -134,7 +134,7 @@ class ChatTest : public TwoWorlds {
 
 /// Messages stay in order when the server's clock is set back. Otherwise the message from the wrong date
 /// would stay the newest for more than a year.
-TEST_F(ChatTest, KeepsTheOrderWhenTheCalendarIsSetRight) {
+TEST_F(ChatTest, KeepsTheOrderWhenTheClockIsSetBack) {
   constexpr int kAhead = 400 * 86'400;
   const auto say = [&](const std::string& text) {
     Say(ben, ben.Text(R"("msg":")" + text + "\""));
@@ -154,7 +154,7 @@ TEST_F(ChatTest, KeepsTheOrderWhenTheCalendarIsSetRight) {
   EXPECT_LT(before.data.Data[0].RegisteredAt_user, newest.data.Data.back().RegisteredAt_user);
 }
 
-TEST_F(ChatTest, PassesTextsOnAndKeepsThem) {
+TEST_F(ChatTest, DeliversAndStoresMessages) {
   EXPECT_EQ(ann.client.TryGetChannel(clan.Id)->Subscribers.size(), 2u);
   Say(ben, ben.Text(R"("msg":"hello","nickname":"Ben")"));
   Say(ann, ann.Text(R"("msg":"secret")"), false);
@@ -185,7 +185,7 @@ TEST_F(ChatTest, IsReadInPagesFromTheNewest) {
   EXPECT_EQ(rest.data.ExclusiveStartKey.clanId, "");
 }
 
-TEST_F(ChatTest, LetsNobodySpeakForAnother) {
+TEST_F(ChatTest, RejectsForgedMessages) {
   const std::string forged[] = {
       ann.Text(R"("msg":"as Ann")"),
       R"({"msg":"as Ann","sender":")" + ann.key.Id + R"(","photonId":")" + ben.id + "\"}",
@@ -232,7 +232,7 @@ TEST_F(ChatTest, KeepsClansApart) {
 }
 
 /// A player without a nickname can't write under another player's name.
-TEST_F(ChatTest, TheNamelessHaveNoName) {
+TEST_F(ChatTest, IgnoresFalseNamesOfUnnamedPlayers) {
   JsonObject record;
   record.Add("key", std::string(PlayerDataKey::player));
   record.Add("value", "{}");
@@ -241,7 +241,7 @@ TEST_F(ChatTest, TheNamelessHaveNoName) {
   EXPECT_EQ(Heard(), ": hello | : hello ");
 }
 
-TEST_F(ChatTest, ClosesToWhoIsOut) {
+TEST_F(ChatTest, ClosesForRemovedMembers) {
   Call(ann, "kickoutClan", About(&ben));
   Say(ann, ann.Text(R"("msg":"among us")"));
   EXPECT_EQ(Heard(), "among us | ");
@@ -253,7 +253,7 @@ TEST_F(ChatTest, ClosesToWhoIsOut) {
   EXPECT_FALSE(History(ben).success);
 }
 
-TEST_F(ChatTest, CarriesTheLastWordsOfMembersAndClans) {
+TEST_F(ChatTest, DeliversLeaveAndDeletionNotices) {
   Call(ben, "leaveClan", About());
   Say(ben, ben.Command(CommandMessageTypes::MemberLeft, {ben.key.Id}, {"Ben"}));
   ben.client.Unsubscribe(clan.Id);
@@ -267,7 +267,7 @@ TEST_F(ChatTest, CarriesTheLastWordsOfMembersAndClans) {
   for (const Chatter* chatter : {&ann, &ben}) EXPECT_FALSE(chatter->client.CanChatInChannel(clan.Id));
 }
 
-TEST_F(ChatTest, HasPatienceWithTenTextsAtOnce) {
+TEST_F(ChatTest, LimitsTheMessageRate) {
   for (int i = 0; i < 20; ++i) Say(ann, ann.Text(R"("msg":"x")"));
   EXPECT_EQ(std::ranges::count(Heard(), 'x'), 2 * 10);
   Pass(5);

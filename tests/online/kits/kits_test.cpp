@@ -75,7 +75,7 @@ TEST_F(Kits, PushHasATokenAndPassesMessages) {
 }
 
 /// The player's key is stored, so they have the same id after signing in again.
-TEST_F(Kits, AProviderSignsWhatTheServicesGive) {
+TEST_F(Kits, AProviderSignsTheServersChallenge) {
   SocialSignIn& google = SocialSignIn::Of(SocialProvider::Google);
   const auto signIn = [&] {
     google.SignIn([this](AccountErrorCode error) { (trace += NameOf(error)) += ' '; });
@@ -99,7 +99,7 @@ TEST_F(Kits, AProviderSignsWhatTheServicesGive) {
   EXPECT_EQ(ProviderProof::FromText(google.Token()->text).IdAt("google"), proof.IdAt("google"));
 }
 
-TEST(ProviderKeys, OutliveDamage) {
+TEST(ProviderKeys, AreReplacedIfTheFileIsDamaged) {
   const TemporaryFolder folder;
   World world({.dataFolder = folder.path});
   const World::Scope scope(world);
@@ -133,7 +133,7 @@ TEST_F(Kits, SupportShowsPagesInTheChosenLanguage) {
   EXPECT_EQ(trace, "ko157 counted ");
 }
 
-TEST(KitLog, KeepsWhatWouldHaveBeenSent) {
+TEST(KitLog, RecordsEventsInsteadOfSendingThem) {
   const TemporaryFolder folder;
   {
     World world({.dataFolder = folder.path, .virtualUtc = 7});

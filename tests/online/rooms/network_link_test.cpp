@@ -8,7 +8,7 @@ namespace {
 
 /// The library has doubled the timeout after each loss. Until the message arrives, the opponent's board
 /// stands still.
-TEST(NetworkLink, WhatWasLostOftenIsSentAgainSoon) {
+TEST(NetworkLink, ResendsLostMessagesQuickly) {
   StartNetwork();
   ENetPeer peer{};
   peer.state = ENET_PEER_STATE_CONNECTED;

@@ -20,7 +20,7 @@ extern "C" int gettimeofday(timeval* now, void*) noexcept {
 namespace Viza {
 namespace {
 
-TEST(NetworkTime, AConnectionOutlivesAChangeOfTheCalendar) {
+TEST(NetworkTime, AConnectionSurvivesASystemTimeChange) {
   StartNetwork();
   ENetAddress here{};
   enet_address_set_host_ip(&here, "127.0.0.1");

@@ -32,7 +32,7 @@ TEST(RoomCodec, TypesComeBackExactly) {
   EXPECT_EQ(ThereAndBack(table), table);
 }
 
-TEST(RoomCodec, RefusesToWriteWhatNobodyWouldRead) {
+TEST(RoomCodec, RefusesToWriteInvalidValues) {
   RoomValue deep = 1;
   for (int i = 0; i < 8; ++i) deep = RoomValues{deep};
   const RoomTable cases[] = {

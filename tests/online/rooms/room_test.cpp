@@ -97,7 +97,7 @@ TEST_F(RoomTest, ConnectsByTheRegionThatTheCallerChooses) {
   EXPECT_EQ(seenByA.Take(), "AuthenticationFailed");
 }
 
-TEST_F(RoomTest, BothAgreeInTheEnd) {
+TEST_F(RoomTest, BothClientsGetTheSameProperties) {
   Meet();
   EXPECT_EQ(seenByA.Take(), "connected lobby created joined +B");
   EXPECT_EQ(seenByB.Take(), "connected lobby joined");
@@ -129,7 +129,7 @@ TEST_F(RoomTest, BothAgreeInTheEnd) {
 /// A minimised window runs no frames, while the room and the other player go on. In its next frame, the
 /// client first processes the news that it missed. Its clock must be right by then, because the client
 /// rejects phases that seem to begin far in the future.
-TEST_F(RoomTest, WhatWasSaidDuringARestIsHeardByTheRoomsTime) {
+TEST_F(RoomTest, SetsTheClockBeforeReadingMissedNews) {
   Meet();
   Turns(100);
   seenByB.Take();
@@ -212,7 +212,7 @@ TEST_F(RoomTest, ALostMemberKeepsItsPlaceAndComesBack) {
 }
 
 /// A is the master, B the guest.
-TEST_F(RoomTest, EachValueHasOneWriter) {
+TEST_F(RoomTest, EnforcesWritePermissions) {
   ConnectBoth();
   In(a, [&] { ClientOf(a).CreateRoom("kr-1-GM-7", {.properties = {{"gmi", "fair"}}}); });
   Turns(2);
@@ -272,7 +272,7 @@ TEST_F(RoomTest, EachValueHasOneWriter) {
        {"a victory that the guest claims", b, kRoom, {"result", RoomTable{{"loser", a.userId}}}, false}});
 }
 
-TEST_F(RoomTest, TheFirstEndThatCountsStands) {
+TEST_F(RoomTest, TheFirstValidResultIsFinal) {
   Meet();
   for (Player* player : {&a, &b}) SetReady(*player);
   const auto defeatOf = [&](const Player& loser) {
@@ -292,7 +292,7 @@ TEST_F(RoomTest, TheFirstEndThatCountsStands) {
 
 /// The server refuses a message with two values for one name, because clients could disagree on which of them
 /// counts.
-TEST_F(RoomTest, NoValueComesTwice) {
+TEST_F(RoomTest, RefusesDuplicatePropertyNames) {
   Meet();
   Bytes message;
   WriteRoomMessage<Ask::Any>(Ask::Write{2, false, {{"winCount", 7}, {"winCount", -1}}}, message);
@@ -301,7 +301,7 @@ TEST_F(RoomTest, NoValueComesTwice) {
   EXPECT_EQ(MemberIn(a, 2).Properties().Find("winCount"), nullptr);
 }
 
-TEST_F(RoomTest, WhatIsKeptHasAnEnd) {
+TEST_F(RoomTest, LimitsStoredEventsAndProperties) {
   MeetInBattle();
   const std::string long_(16'000, 'x');
   for (int i = 0; i < 100; ++i)
@@ -323,7 +323,7 @@ TEST_F(RoomTest, WhatIsKeptHasAnEnd) {
 }
 
 /// Events that are taken back must free their memory, because a long battle can have thousands of mines.
-TEST_F(RoomTest, WhatIsTakenBackLeavesItsPlace) {
+TEST_F(RoomTest, RemovedEventsFreeTheirMemory) {
   Meet();
   for (int i = 0; i < 100; ++i) {
     In(a, [&] {
@@ -337,7 +337,7 @@ TEST_F(RoomTest, WhatIsTakenBackLeavesItsPlace) {
 }
 
 /// When a player creates a room, the server deletes the empty room that they created before.
-TEST_F(RoomTest, AnEmptyRoomGoesWhenItsMakerOpensAnother) {
+TEST_F(RoomTest, DeletesAnEmptyRoomWhenItsOwnerOpensAnother) {
   ConnectBoth();
   for (const char* room : {"kr-1-GB-1", "kr-1-GB-2"}) {
     In(a, [&] { ClientOf(a).CreateRoom(room); });
@@ -353,7 +353,7 @@ TEST_F(RoomTest, AnEmptyRoomGoesWhenItsMakerOpensAnother) {
 
 /// A client is notified when the same player has connected from another program. Otherwise a frozen game
 /// would wake up and play on in a battle that its player has continued elsewhere.
-TEST_F(RoomTest, WhoeverWasReplacedHearsOfIt) {
+TEST_F(RoomTest, NotifiesAReplacedClient) {
   MeetInBattle();
   In(b, [&] {
     ClientOf(b).Disconnect();
@@ -456,7 +456,7 @@ TEST_F(RoomTest, OfflineWorksWithTheSameTiming) {
   EXPECT_FALSE(client.IsInRoom());
 }
 
-TEST_F(RoomTest, WhoLeavesTwiceHasLeftOnce) {
+TEST_F(RoomTest, LeavingTwiceIsReportedOnce) {
   RoomClient& client = ClientOf(a);
   In(a, [&] {
     client.SetOffline(true);
@@ -478,7 +478,7 @@ struct Leaver : RoomCallbacks {
   }
 };
 
-TEST_F(RoomTest, AMemberStaysReadableForAllWhoHearOfIt) {
+TEST_F(RoomTest, AMemberStaysValidDuringAllCallbacks) {
   In(a, [&] { a.world.GetStage().Root().AddChild("Leaver").Add<Leaver>(); });
   Witness& last = WitnessIn(a);
   RoomClient& client = ClientOf(a);
@@ -505,7 +505,7 @@ struct CountingLink : RoomLink {
   int& m_signs;
 };
 
-TEST_F(RoomTest, ASleepingGameHoldsItsConnectionForAWhile) {
+TEST_F(RoomTest, KeepAliveInTheBackgroundIsLimited) {
   int signs = 0;
   RoomClient& client = ClientOf(a);
   In(a, [&] {

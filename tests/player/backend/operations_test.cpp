@@ -263,7 +263,7 @@ class OperationsTest : public RichPlayer {
 };
 
 /// After each operation, the game must display the same data as the account contains.
-TEST_F(OperationsTest, EachShowsWhatTheAccountHolds) {
+TEST_F(OperationsTest, DisplayedDataMatchesTheAccount) {
   Write(PlayerDataKey::inbox,
         Inbox{.unread = {Letter("a", RewardType::Coin), Letter("b", RewardType::Diamond)}});
   Write(PlayerDataKey::dungeon, PlayerData_Dungeon{.completedDungeonLevels = {{"D001", 0}}});
@@ -295,7 +295,7 @@ TEST_F(OperationsTest, EachShowsWhatTheAccountHolds) {
   }
 }
 
-TEST_F(OperationsTest, TellWhyTheyFailedAndChangeNothing) {
+TEST_F(OperationsTest, FailuresReportAReasonAndChangeNothing) {
   StartClient();
   const std::vector<std::string> before = Shown(player);
   std::vector<std::string> reasons;
@@ -329,7 +329,7 @@ TEST_F(OperationsTest, DoNotMarkANewDealAsSold) {
   EXPECT_FALSE(deal.deals[1].collected);
 }
 
-TEST_F(OperationsTest, WaitWhileTheNumbersMayBeOld) {
+TEST_F(OperationsTest, WaitForCurrentAccountDataAfterALostReply) {
   const int price = TitleData::instance().garage().misc.coinShopCoins.front().diamond;
   StartClient();
   bool areLost = true;  // the replies to the purchase and to later calls
@@ -353,7 +353,7 @@ TEST_F(OperationsTest, WaitWhileTheNumbersMayBeOld) {
 }
 
 /// The title data has been edited since the game loaded it.
-TEST_F(OperationsTest, AnOldContentKeepsNobodyFromARewardAndSellsNothing) {
+TEST_F(OperationsTest, OutdatedContentBlocksPurchasesNotRewards) {
   StartClient();
   bool isUnreadable = false;  // the new title data can't be loaded
   int asked = 0;              // number of calls for rewards and purchases
@@ -420,7 +420,7 @@ TEST_F(OperationsTest, AnOldContentKeepsNobodyFromARewardAndSellsNothing) {
   }
 }
 
-TEST_F(OperationsTest, OnlyOwnTowersRise) {
+TEST_F(OperationsTest, UpgradeOnlyOwnedTowers) {
   Call("testGrant",
        WriteJson(MailReward{.type = RewardType::Viza, .amount = 16, .towerType = VizaType::Fire}));
   StartClient();
@@ -439,7 +439,7 @@ TEST_F(OperationsTest, OnlyOwnTowersRise) {
   EXPECT_EQ(player.GetTower(VizaType::Fire).ClassLevel, 4);
 }
 
-TEST_F(OperationsTest, ProfilesOfOthersAreAskedForOnce) {
+TEST_F(OperationsTest, ProfilesOfOtherPlayersAreCached) {
   const std::string other = SignIn("two").PlayFabId;
   Call("register", R"({"Language":"2"})");
   Write(PlayerDataKey::player, PlayerData_Player{.nickname = "Neighbour"});
@@ -468,7 +468,7 @@ TEST_F(OperationsTest, ProfilesOfOthersAreAskedForOnce) {
   EXPECT_EQ(names, (std::vector<std::string>{"Neighbour", "Neighbour", "Rich", "-"}));
 }
 
-TEST_F(OperationsTest, WhatWasLeftOnTheSeasonsTrackShowsAtItsEnd) {
+TEST_F(OperationsTest, UnclaimedSeasonRewardsArriveByMail) {
   auto season = Read<PlayerData_Season>("season");
   --season.Number;
   season.Crowns = 5 * TitleData::instance().season().crownsPerReward;
@@ -480,7 +480,7 @@ TEST_F(OperationsTest, WhatWasLeftOnTheSeasonsTrackShowsAtItsEnd) {
   EXPECT_GT(player.inbox.unread.size(), letters);
 }
 
-TEST_F(OperationsTest, ASeasonEndsAndTheNextTakesTrophies) {
+TEST_F(OperationsTest, SeasonChangesReduceTrophies) {
   auto season = Read<PlayerData_Season>("season");
   --season.Number;
   Write("season", season);

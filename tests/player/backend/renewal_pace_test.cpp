@@ -7,7 +7,7 @@ namespace {
 
 using Renewals = OneWorld;
 
-TEST_F(Renewals, AreAskedForLessAndLessOftenUntilTheyCome) {
+TEST_F(Renewals, AreRequestedAtGrowingIntervals) {
   RenewalPace pace;
   const int due = TimeHelper::NowTimestamp();
   EXPECT_FALSE(pace.IsTimeToAsk(due + 100));
@@ -39,7 +39,7 @@ static int QuestionsWhile(int status) {
   return questions;
 }
 
-TEST_F(Renewals, ComeSoonAfterTheLine) {
+TEST_F(Renewals, AreRetriedMoreOftenWithoutAConnection) {
   EXPECT_NEAR(QuestionsWhile(0), 60, 5);
   EXPECT_LT(QuestionsWhile(kNothingSaved), 12)
       << "the server replies but can't save, so the game should ask less often";

@@ -11,7 +11,7 @@
 namespace Viza {
 namespace {
 
-TEST(ServerCall, CountsWhatWasDoneBeforeItsCallerHears) {
+TEST(ServerCall, UpdatesProgressBeforeCallingBack) {
   World world({.virtualUtc = 1'700'000'000});
   const World::Scope scope(world);
   std::string result;
@@ -51,7 +51,7 @@ TEST(ServerCall, CountsWhatWasDoneBeforeItsCallerHears) {
   }
 }
 
-TEST(ServerCall, TakesOfAReplyWhatCanBeRead) {
+TEST(ServerCall, ReadsTheValidPartsOfAReply) {
   const auto read = [](std::string_view text) {
     return ReadReply<Functions::Hearts>(std::get<JsonObject>(ParseJson(text).value));
   };

@@ -49,7 +49,7 @@ constexpr const char* kFull = R"({"success":true,"hashCode":5,"data":{"validatio
 constexpr const char* kUnchanged = R"({"success":true,"hashCode":5})";
 constexpr const char* kWithoutData = R"({"success":true,"hashCode":6})";
 
-TEST_F(TitleDataLoading, AreKeptOnTheDeviceForTheirPlayer) {
+TEST_F(TitleDataLoading, CachesDataForTheLastPlayer) {
   EXPECT_TRUE(Start("ANN", kFull));
   EXPECT_EQ(now, 5);
   EXPECT_EQ(target, 3);
@@ -73,7 +73,7 @@ TEST_F(TitleDataLoading, AreKeptOnTheDeviceForTheirPlayer) {
 
 /// The title data can force a revision for certain players. So a new sign-in may change the revision,
 /// although the title data stays the same.
-TEST_F(TitleDataLoading, ForceARevisionForWhoeverSignsIn) {
+TEST_F(TitleDataLoading, ForcesTheRevisionOfTheCurrentPlayer) {
   World world({.virtualUtc = 1'700'000'000});
   const World::Scope scope(world);
   std::string last;
@@ -94,7 +94,7 @@ TEST_F(TitleDataLoading, ForceARevisionForWhoeverSignsIn) {
   }
 }
 
-TEST_F(TitleDataLoading, ThatAreDamagedAreFetchedAnew) {
+TEST_F(TitleDataLoading, FetchesDataAgainIfTheCacheIsDamaged) {
   EXPECT_TRUE(Start("ANN", kFull));
   std::string bytes = folder.Read("cache");
   bytes.resize(bytes.size() / 2);

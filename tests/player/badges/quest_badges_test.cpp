@@ -33,7 +33,7 @@ class QuestBadges : public OneWorld {
   PlayerData& player = PlayerData::instance();
 };
 
-TEST_F(QuestBadges, CountWhatCanBeClaimedWhileTheyAreWatched) {
+TEST_F(QuestBadges, CountClaimableQuestsWhileEnabled) {
   player.quest_daily = {.quests = {Merge(20), Merge(30), Merge(31), Merge(10, true)}};
   QuestManager::OnEnabled();
   player.InvokeGameProgressChanged(ProgressType::MergeCount);
@@ -53,7 +53,7 @@ TEST_F(QuestBadges, StayAwayWhileQuestsAreSealed) {
   EXPECT_EQ(Badge(NotificationType::NewDailyQuestCompleted), 0);
 }
 
-TEST_F(QuestBadges, OfAdvertisementsEndWithTheDaysLastBox) {
+TEST_F(QuestBadges, IgnoreAdvertisementsAfterTheDailyLimit) {
   player.gameProgress.Set(ProgressType::AdWatched, 20);
   player.quest_largeAdBox = {.maxValue = 5, .dayLimitCount = 1};
   QuestManager::CheckCompletedQuest();
@@ -63,7 +63,7 @@ TEST_F(QuestBadges, OfAdvertisementsEndWithTheDaysLastBox) {
   EXPECT_EQ(Badge(NotificationType::NewQuestLargeAdBoxCompleted), 0);
 }
 
-TEST_F(QuestBadges, OfMissionsCountATowerThatWasJustUpgraded) {
+TEST_F(QuestBadges, CountMissionsAfterATowerUpgrade) {
   player.normalTowers = {{{VizaType::Fire, 3}}};
   player.sevenDaysMission = {
       .totalLimitTimestamp = TimeHelper::NowTimestamp() + 9,
@@ -76,7 +76,7 @@ TEST_F(QuestBadges, OfMissionsCountATowerThatWasJustUpgraded) {
   EXPECT_EQ(Badge(NotificationType::SevenDaysMissionCompleted, 1), 1);
 }
 
-TEST_F(QuestBadges, OfMissionsCoverTheOpenDays) {
+TEST_F(QuestBadges, CountMissionsOfUnlockedDaysOnly) {
   player.gameProgress.Set(ProgressType::LoginDaily, 3);
   const auto login = [](int id, int days, bool isDone = false) {
     return SevenDaysMission_MissionInfo{

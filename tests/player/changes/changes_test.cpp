@@ -53,7 +53,7 @@ class PlayerChanges : public SignedInPlayer {
   Changes heard;
 };
 
-TEST_F(PlayerChanges, WhatIsGainedInTheLobbyIsShownOnce) {
+TEST_F(PlayerChanges, GainsInTheLobbyAreShownOnce) {
   EXPECT_EQ(Refreshed(), Changes()) << "there is no earlier state to compare with";
   changes.UpdateCoins(100);
   changes.UpdateCoins(0);
@@ -71,7 +71,7 @@ TEST_F(PlayerChanges, WhatIsGainedInTheLobbyIsShownOnce) {
   EXPECT_EQ(Refreshed(), Changes{"coins+200=300"});
 }
 
-TEST_F(PlayerChanges, TheDaysLimitOfTicketsBeginsAnewBeforeTheAccountSaysSo) {
+TEST_F(PlayerChanges, DailyTicketLimitResetsWithoutTheServer) {
   LoadExampleContent();
   const int limit = TitleData::instance().constants().general.mrtpd;
   const auto midnight = TimeHelper::ToTimestamp(TimeHelper::NextDailyTime());
@@ -92,7 +92,7 @@ TEST_F(PlayerChanges, ABattleIsShownInTheLobby) {
   EXPECT_EQ(Refreshed(), Changes());
 }
 
-TEST_F(PlayerChanges, ATierIsNotToldWhileThePopupOfTheLastOneCloses) {
+TEST_F(PlayerChanges, TiersAreNotAnnouncedTwiceInARow) {
   manager.Refresh(true);
   changes.battleTrophy = 300;
   EXPECT_EQ(Refreshed(false), Changes{"trophies+300=300"});
@@ -105,7 +105,7 @@ TEST_F(PlayerChanges, ATierIsNotToldWhileThePopupOfTheLastOneCloses) {
   EXPECT_EQ(Refreshed(), (Changes{"tier 4>5", "trophies+300=1300"}));
 }
 
-TEST_F(PlayerChanges, ALevelIsToldWithAnyRefreshButTheNext) {
+TEST_F(PlayerChanges, LevelsAreNotAnnouncedTwiceInARow) {
   manager.Refresh(true);
   const auto playUntil = [this](int games) { player.gameProgress.Set(ProgressType::GamePlayed, games); };
   playUntil(5);
@@ -116,7 +116,7 @@ TEST_F(PlayerChanges, ALevelIsToldWithAnyRefreshButTheNext) {
   EXPECT_EQ(Refreshed(), (Changes{"exp+10=20", "level 3>4"}));
 }
 
-TEST_F(PlayerChanges, AGameThatTheServerHasCountedIsShownAllTheSame) {
+TEST_F(PlayerChanges, GamesCountedByTheServerAreStillShown) {
   currencies["CO"] = 500;
   ASSERT_TRUE(Read());
   player.gameProgress.Set(ProgressType::GamePlayed, 7);
@@ -147,7 +147,7 @@ TEST_F(PlayerChanges, TheFirstChangeOfATowerCountsAsAcquired) {
   EXPECT_EQ(player.NormalTowers().size(), 2u);
 }
 
-TEST_F(PlayerChanges, ABoxIsToOpenFromThirtyTickets) {
+TEST_F(PlayerChanges, BadgeAppearsWithEnoughTicketsForABox) {
   const auto badge = [] {
     return AppService::UINotification().RequestCacheEach(NotificationType::QuorinBoxOpenAvailable, 0);
   };
@@ -172,7 +172,7 @@ class LobbyRoutine : public SignedInPlayer {
   static void Start() { AppService::instance()->Start(KeepUpToDate(false)); }
 };
 
-TEST_F(LobbyRoutine, GoesOnAfterEachAnswer) {
+TEST_F(LobbyRoutine, ContinuesAfterEachReply) {
   Start();
   Frames(30);
   std::erase_if(functions, [](const std::string& name) { return name.ends_with("Deal"); });
@@ -193,7 +193,7 @@ TEST_F(LobbyRoutine, ReadsTheAccountUntilItSucceeds) {
 
 /// There was no connection at midnight. The lobby was still waiting for its first reply, and the change of
 /// the day caused more requests.
-TEST_F(LobbyRoutine, KeepsNobodyWaitingWhoHasAskedBefore) {
+TEST_F(LobbyRoutine, FinishesOverlappingUpdates) {
   failure = AccountErrorCode::ConnectionError;
   Start();
   AppService::instance()->Start(BringUpToDate(false));
@@ -204,7 +204,7 @@ TEST_F(LobbyRoutine, KeepsNobodyWaitingWhoHasAskedBefore) {
 }
 
 /// The server couldn't save the battle's result at first, or the player's partner continued the battle alone.
-TEST_F(LobbyRoutine, AsksForAGameThatIsCountedLate) {
+TEST_F(LobbyRoutine, RequestsResultsThatAreCountedLate) {
   PlayerCache& changes = PlayerCache::instance();
   GameResultInformation game;
   game.gameId = "kr-1.0.0-GB-1";
@@ -219,7 +219,7 @@ TEST_F(LobbyRoutine, AsksForAGameThatIsCountedLate) {
   EXPECT_EQ(player.Coins(), 700);
 }
 
-TEST_F(LobbyRoutine, DoesNotWaitForAnswersToAPlayerWhoIsSignedOut) {
+TEST_F(LobbyRoutine, DoesNotWaitForRepliesAfterSigningOut) {
   Start();
   AccountClient::Instance().SignOut();  // the title data still arrives, but not the player's data
   Frames(30);

@@ -26,7 +26,7 @@ class GrowthSuggestionTest : public SignedInPlayer {
   PlayerDataManager& manager = PlayerDataManager::instance();
 };
 
-TEST_F(GrowthSuggestionTest, ANewTowerReplacesTheWeakestThatItOutdoes) {
+TEST_F(GrowthSuggestionTest, SuggestsANewTowerForTheWeakestOne) {
   const struct {
     VizaType acquired;
     int slot;
@@ -48,7 +48,7 @@ TEST_F(GrowthSuggestionTest, ANewTowerReplacesTheWeakestThatItOutdoes) {
   }
 }
 
-TEST_F(GrowthSuggestionTest, WhatThePlayerKnowsIsNotNew) {
+TEST_F(GrowthSuggestionTest, DoesNotSuggestKnownTowers) {
   ASSERT_TRUE(PlayerData::instance().UpdateDeck(1, VizaType::Steel));
   manager.InvokeTowersAcquired({VizaType::Fire});
   EXPECT_EQ(manager.Suggestion().type, GrowthPopupType::None)

@@ -78,7 +78,7 @@ class ClanChat : public TwoSessions {
   std::vector<SharedClanMessage> readByA, readByB;
 };
 
-TEST_F(ClanChat, BringsWhatIsSaidToAllMembersInItsOrder) {
+TEST_F(ClanChat, DeliversMessagesToAllMembersInOrder) {
   Chat(a, [](auto& chat) {
     chat.SendMemberMessage("");
     chat.SendMemberMessage("Hello");
@@ -115,7 +115,7 @@ class DyingLink : public RoomLink {
   std::shared_ptr<DyingLine> m_line;
 };
 
-TEST_F(ClanChat, TellsOnceWhatWasWrittenOnADyingLine) {
+TEST_F(ClanChat, DeliversAMessageOnceAfterALostConnection) {
   std::shared_ptr<DyingLine> line;
   In(a, [&] {
     ChatClient::SetLinks([&] {
@@ -143,7 +143,7 @@ TEST_F(ClanChat, TellsOnceWhatWasWrittenOnADyingLine) {
   }
 }
 
-TEST_F(ClanChat, ReadsWhatWasSaidBefore) {
+TEST_F(ClanChat, LoadsEarlierMessages) {
   Chat(a, [](auto& chat) {
     const auto invitation = chat.SendShareGame(GameMode::Battle, "AB12");
     chat.SendMemberMessage("Hello");
@@ -163,7 +163,7 @@ TEST_F(ClanChat, ReadsWhatWasSaidBefore) {
 }
 
 /// An older page is still being loaded when the connection is lost and the channel is read again.
-TEST_F(ClanChat, StaysInOrderWhenItsChannelComesBack) {
+TEST_F(ClanChat, IgnoresAnOldPageAfterReconnecting) {
   std::vector<WebReplier> pages;
   const std::string clan = In(a, [&] {
     GlobalCommon::roomServerEndpoint = "https://late.test";
@@ -197,7 +197,7 @@ TEST_F(ClanChat, StaysInOrderWhenItsChannelComesBack) {
 }
 
 /// The connection fails just after the page was requested.
-TEST_F(ClanChat, SendsThoughAPageFromBeforeABreakNeverComes) {
+TEST_F(ClanChat, SendsAlthoughAnEarlierPageNeverArrives) {
   std::vector<WebReplier> pages;
   In(a, [&] {
     GlobalCommon::roomServerEndpoint = "https://late.test";
@@ -214,7 +214,7 @@ TEST_F(ClanChat, SendsThoughAPageFromBeforeABreakNeverComes) {
 }
 
 /// The first request for the missed messages gets no reply.
-TEST_F(ClanChat, AsksForWhatWasSaidDuringABreakUntilItHasCome) {
+TEST_F(ClanChat, RetriesLoadingMissedMessages) {
   const std::size_t before = MessagesOf(b);
   bool isLost = false;
   In(b, [&] {
@@ -232,7 +232,7 @@ TEST_F(ClanChat, AsksForWhatWasSaidDuringABreakUntilItHasCome) {
   EXPECT_TRUE(Chat(b, [](auto& chat) { return chat.HasNewMessage(); }));
 }
 
-TEST_F(ClanChat, MarksNoInvitationThatIsOver) {
+TEST_F(ClanChat, DoesNotMarkClosedInvitationsAsNew) {
   const auto isNew = [&] { return Chat(b, [](auto& chat) { return chat.HasNewMessage(); }); };
   const auto invitation = Chat(a, [](auto& chat) { return chat.SendShareGame(GameMode::Coop, "AB12"); });
   SecondsUntil(isNew);
@@ -273,7 +273,7 @@ class SharedDuel : public ClanChat {
   }
 };
 
-TEST_F(SharedDuel, IsToldToTheClanWhenOneGivesUp) {
+TEST_F(SharedDuel, IsReportedToTheClanAfterASurrender) {
   In(b, [] {
     Battle& battle = *GameScene::Instance()->battle;
     EXPECT_EQ(battle.Opponent.GetClanName(), "Owls");
@@ -289,7 +289,7 @@ TEST_F(SharedDuel, IsToldToTheClanWhenOneGivesUp) {
   EXPECT_EQ(readByA.size(), 1) << "only one of the two clients should send the result";
 }
 
-TEST_F(SharedDuel, IsToldToTheClanWhenBothKingsFallAtOnce) {
+TEST_F(SharedDuel, IsReportedToTheClanAfterADraw) {
   Wait(25);
   In(a, [] {
     for (Viza::Player* side : GameScene::Instance()->battle->sides) side->Damage(3);
@@ -300,7 +300,7 @@ TEST_F(SharedDuel, IsToldToTheClanWhenBothKingsFallAtOnce) {
   EXPECT_FALSE(result.joiner.win || result.sharer.win);
 }
 
-TEST_F(ClanChat, TellsTheMembersGamesWhatHappensToTheClan) {
+TEST_F(ClanChat, UpdatesRolesAndMembersOfAllClients) {
   const auto member = [&] { return In(a, [] { return (*ClanComponent::Data)->Members.begin()[1].second; }); };
   const auto roleOfB = [&] { return In(b, [] { return (*ClanComponent::Data)->MyRole(); }); };
   Do(a, [&](auto done, auto failed) { return ClanComponent::MemberToCo_admin(member(), done, failed); });
@@ -318,7 +318,7 @@ TEST_F(ClanChat, TellsTheMembersGamesWhatHappensToTheClan) {
   EXPECT_EQ(MembersOf(b), 1);
 }
 
-TEST_F(ClanChat, HearsOfMembersWhoLeave) {
+TEST_F(ClanChat, ReportsADepartureOnce) {
   Do(b, [](auto done, auto failed) { return ClanComponent::Leave(done, failed); });
   SecondsUntil([&] { return MembersOf(a) == 1; });
   ASSERT_EQ(readByA.size(), 1);
@@ -328,7 +328,7 @@ TEST_F(ClanChat, HearsOfMembersWhoLeave) {
 }
 
 /// As if the reply was lost: the client that made the call sends no message to the clan.
-TEST_F(ClanChat, TellsByItselfWhoIsOut) {
+TEST_F(ClanChat, ServerReportsKickedMembers) {
   const auto ask = [&](const char* function, std::string_view target) {
     In(a, [&] {
       JsonObject asked;
@@ -348,7 +348,7 @@ TEST_F(ClanChat, TellsByItselfWhoIsOut) {
   EXPECT_EQ(MembersOf(a), 0);
 }
 
-TEST_F(ClanChat, NoticesWithoutBeingToldThatThePlayerIsOut) {
+TEST_F(ClanChat, NoticesAKickWhenSendingAMessage) {
   In(a, [] {
     JsonObject target;
     target.Add("groupKey", ToJson((*ClanComponent::Data)->Key));
@@ -362,7 +362,7 @@ TEST_F(ClanChat, NoticesWithoutBeingToldThatThePlayerIsOut) {
 }
 
 /// Only the server decides who is in the clan.
-TEST_F(ClanChat, DoesNotBelieveThatAMemberIsOut) {
+TEST_F(ClanChat, IgnoresForgedKickMessages) {
   Chat(a, [&](auto& chat) {
     const std::string clan = (*ClanComponent::Data)->Key.Id;
     const std::string victim = (*ClanComponent::Data)->Members.begin()[1].first;

@@ -129,7 +129,7 @@ TEST_F(ClanOperations, LoadTheOwnClanWithItsMembersDetails) {
 }
 
 /// The sign-in waits for this call.
-TEST_F(ClanOperations, LoadAClanWhoseDetailsCannotBeRead) {
+TEST_F(ClanOperations, LoadAClanWithUnreadableDetails) {
   refused = "getClan";
   ClanComponent::Load(Listen());
   Frames(10);
@@ -138,7 +138,7 @@ TEST_F(ClanOperations, LoadAClanWhoseDetailsCannotBeRead) {
 }
 
 /// A screen stays covered until the operation has called one of its callbacks.
-TEST_F(ClanOperations, CallTheirCallerBackExactlyOnce) {
+TEST_F(ClanOperations, CallExactlyOneCallback) {
   const ClanMember member{"P1", {"M1", "title_player_account"}, "members"};
   const auto everything = [&]() -> std::vector<std::pair<std::string, std::function<Routine()>>> {
     using namespace ClanComponent;
@@ -181,7 +181,7 @@ TEST_F(ClanOperations, CallTheirCallerBackExactlyOnce) {
 }
 
 /// The client's data follows a successful call, even if later calls fail or the screen has been closed.
-TEST_F(ClanOperations, FollowWhatTheServiceHasDone) {
+TEST_F(ClanOperations, UpdateMembershipDespiteInterruptions) {
   refused = "getClan";
   EXPECT_EQ(Hear(ClanComponent::Join({"G1", "group"}, "Owls", Succeed(), Fail())), "s");
   EXPECT_TRUE(ClanComponent::IsMyClanByName("Owls"));
@@ -196,7 +196,7 @@ TEST_F(ClanOperations, FollowWhatTheServiceHasDone) {
   EXPECT_FALSE(ClanComponent::Joined());
 }
 
-TEST_F(ClanOperations, HandTheClanOver) {
+TEST_F(ClanOperations, TransferClanLeadership) {
   Load();
   const SharedClan clan = ClanComponent::Data;
   const auto heir = [&]() -> ClanMember& { return *clan->Members.Find("M1"); };

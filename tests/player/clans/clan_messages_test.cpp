@@ -16,7 +16,7 @@ SharedClanMessage Parse(std::string_view members) {
   return ClanMessage::Parse("{" + std::string(kFrom) + std::string(members) + "}");
 }
 
-TEST_F(ClanMessages, ComeAsTheRecordOfTheirKind) {
+TEST_F(ClanMessages, AreParsedByType) {
   const auto kindOf = [](std::string_view members) -> std::string_view {
     const SharedClanMessage message = Parse(members);
     if (dynamic_cast<const MemberMessage*>(message.get())) return "member";
@@ -43,7 +43,7 @@ TEST_F(ClanMessages, ComeAsTheRecordOfTheirKind) {
 }
 
 /// All members identify a message by its id, so the id must not change in transit.
-TEST_F(ClanMessages, KeepWhatTheySayAndTheirId) {
+TEST_F(ClanMessages, KeepTheirContentAndIdInTransit) {
   ShareGameMessage sent;
   sent.createdAt = "2024-05-01T18:30:00.2500001+09:00";
   sent.photonId = "U1";
@@ -64,7 +64,7 @@ TEST_F(ClanMessages, KeepWhatTheySayAndTheirId) {
   EXPECT_TRUE(json->Find("targetId")->IsNull());
 }
 
-TEST_F(ClanMessages, CountTheTicketsAnewInAResult) {
+TEST_F(ClanMessages, RecalculateTheTicketsOfAResult) {
   const auto message = Parse(R"("type":3,"contentsType":101,"waveRound":20,"ticketCount":9999)");
   const auto& result = dynamic_cast<const ShareGameResultMessage&>(*message);
   EXPECT_GT(result.ticketCount(), 0);
@@ -90,7 +90,7 @@ std::vector<std::string> IdsOf(const ClanChannel& channel) {
 }
 
 /// A message that arrives while a page is being loaded can also be part of that page.
-TEST_F(ClanMessages, AreReadOnce) {
+TEST_F(ClanMessages, AppearOnlyOnceInAChannel) {
   const SharedClanMessage before =
       ClanMessage::Parse(R"({"createdAt":"2024-05-01T09:00:00Z","photonId":"U1"})");
   const SharedClanMessage now = Parse(R"("msg":"later")");
@@ -100,7 +100,7 @@ TEST_F(ClanMessages, AreReadOnce) {
   EXPECT_EQ(channel.Messages, (std::vector{before, now}));
 }
 
-TEST_F(ClanMessages, LeaveNoInvitationThatIsOver) {
+TEST_F(ClanMessages, RemoveClosedInvitations) {
   const SharedClanMessage text = At(10, R"("msg":"hi")"), invitation = At(11, R"("type":3)"),
                           other = At(12, R"("type":3)"), late = At(13, R"("msg":"yes")");
   const auto end = [](int second, const SharedClanMessage& message) {

@@ -21,7 +21,7 @@ TEST_F(BattleArenaTest, RanksByPointsThenByTime) {
   EXPECT_EQ(arena.Players[2].point, 30);
 }
 
-TEST_F(BattleArenaTest, TellsOnlyOfGainsWithinAPeriod) {
+TEST_F(BattleArenaTest, ReportsOnlyGainsWithinAPeriod) {
   std::string heard;
   BattleArenaNotifier::OnLocalLeaderboardChanged->Add(
       &player, [&](const LeaderboardPlayer& own, const LeaderboardPlayer* rival, DateTime) {
@@ -57,7 +57,7 @@ class LobbyWebTest : public SignedInPlayer {
   std::vector<WebReplier> asked;
 };
 
-TEST_F(LobbyWebTest, AnEventCheckThatItsSceneLeftCanBeMadeAgain) {
+TEST_F(LobbyWebTest, RepeatsAnEventCheckAfterASceneChange) {
   EventModeChecker checker;
   EXPECT_EQ(EventModeChecker::MessageInterval(), 1);
   SceneObject& lobby = NewObject("lobby");
@@ -80,7 +80,7 @@ TEST_F(LobbyWebTest, AnEventCheckThatItsSceneLeftCanBeMadeAgain) {
   EXPECT_EQ(EventModeChecker::Messages(), std::vector<std::string>{"Today!"});
 }
 
-TEST_F(LobbyWebTest, ClansAreKeptForFiveMinutes) {
+TEST_F(LobbyWebTest, CachesClanListsUntilTheyAreReset) {
   ClanCache& cache = *ClanCache::instance();
   RoutineHandle asking;
   const auto get = [&](const std::string& key) {

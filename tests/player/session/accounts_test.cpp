@@ -36,7 +36,7 @@ class SessionAccounts : public TwoSessions {
   }
 };
 
-TEST_F(SessionAccounts, AreOpenedByALinkedProviderAndNoLongerByTheDevice) {
+TEST_F(SessionAccounts, AreOpenedByALinkedProviderNotTheDevice) {
   const std::string id = IdOf(a);
   In(a, [&] { Auth(a).LoginFacebook(true); });
   SecondsUntil([&] { return Auth(a).IsLinked(Authtypes::Facebook); });
@@ -54,7 +54,7 @@ TEST_F(SessionAccounts, AreOpenedByALinkedProviderAndNoLongerByTheDevice) {
   SecondsUntil([&] { return IdOf(a) == id; });
 }
 
-TEST_F(SessionAccounts, AreEnteredByTheProviderThatTheyAreLinkedTo) {
+TEST_F(SessionAccounts, CanBeOpenedWithEachProvider) {
   const struct {
     Authtypes provider;
     void (AuthManager::*login)(bool);
@@ -84,7 +84,7 @@ TEST_F(SessionAccounts, AreEnteredByTheProviderThatTheyAreLinkedTo) {
 }
 
 /// The player copies the file with the keys to the other device, and restarts the game.
-TEST_F(SessionAccounts, ComeAlongToAnotherMachine) {
+TEST_F(SessionAccounts, CanBeMovedToAnotherDevice) {
   const std::string id = IdOf(a);
   In(a, [&] { Auth(a).LoginFacebook(true); });
   SecondsUntil([&] { return Auth(a).IsLinked(Authtypes::Facebook); });
@@ -98,14 +98,14 @@ TEST_F(SessionAccounts, ComeAlongToAnotherMachine) {
 }
 
 /// The key can't be saved, as on a full disk.
-TEST_F(SessionAccounts, AreNotLinkedToAKeyThatCannotBeKept) {
+TEST_F(SessionAccounts, AreNotLinkedIfTheKeyCannotBeSaved) {
   std::filesystem::create_directories(a.folder.path / "sign-ins.json.new" / "in the way");
   In(a, [&] { Auth(a).LoginFacebook(true); });
   Wait(3);
   EXPECT_FALSE(Auth(a).isLinkedServices());
 }
 
-TEST_F(SessionAccounts, AreLinkedAlsoWhenOnlyTheAnswerIsLost) {
+TEST_F(SessionAccounts, AreLinkedEvenIfTheFirstReplyIsLost) {
   int told = 0;
   In(a, [&] {
     Auth(a).OnLinkFailed.Add(a.session, [&](Authtypes, const std::string&) { ++told; });
@@ -122,7 +122,7 @@ TEST_F(SessionAccounts, AreLinkedAlsoWhenOnlyTheAnswerIsLost) {
 }
 
 /// The reply to the linking request is lost, and the game ends. The next start must still recognise the link.
-TEST_F(SessionAccounts, StayWhenTheAnswerToALinkIsLost) {
+TEST_F(SessionAccounts, SurviveARestartAfterALostLinkReply) {
   const std::string id = IdOf(a);
   In(a, [&] {
     AccountClient::Instance().SetTransport([&](ServiceRequest request, auto done) {
@@ -173,7 +173,7 @@ TEST_F(SessionAccounts, AreNotReplacedWhileTheirProviderFails) {
 
 /// Google opens the first account, and the device opens the second one. Even if the game has lost the stored
 /// sign-in method, it must open the account that was played last.
-TEST_F(SessionAccounts, AreFoundAgainWhenNobodyKnowsWhatOpenedThem) {
+TEST_F(SessionAccounts, AreFoundWithoutTheSavedSignInMethod) {
   const std::string id = IdOf(a);
   LinkAndLeave();
   const std::string guest = IdOf(a);
@@ -211,7 +211,7 @@ TEST_F(SessionAccounts, AreFoundAgainWhenNobodyKnowsWhatOpenedThem) {
 }
 
 /// The device opens one of the accounts, and a provider the other.
-TEST_F(SessionAccounts, AreFoundAgainBesideOneThatIsBanned) {
+TEST_F(SessionAccounts, PreferTheLastPlayedOneDespiteABan) {
   const std::string linked = IdOf(a);
   LinkAndLeave();
   const std::string guest = IdOf(a);
@@ -233,7 +233,7 @@ TEST_F(SessionAccounts, AreFoundAgainBesideOneThatIsBanned) {
   EXPECT_EQ(a.session->banned->reason, "cheating") << "the game must not open another account without asking";
 }
 
-TEST_F(SessionAccounts, StayThePlayersWhenALogoutFails) {
+TEST_F(SessionAccounts, StayOpenWhenALogoutFails) {
   const std::string id = IdOf(a);
   In(a, [&] { Auth(a).LoginGoogle(true); });
   SecondsUntil([&] { return Auth(a).IsLinked(Authtypes::Google); });
@@ -253,7 +253,7 @@ TEST_F(SessionAccounts, StayThePlayersWhenALogoutFails) {
   EXPECT_EQ(IdOf(a), id);
 }
 
-TEST_F(SessionAccounts, AreLinkedOnceHoweverOftenThePlayerTaps) {
+TEST_F(SessionAccounts, AreLinkedOnceDespiteRepeatedTaps) {
   int links = 0;
   In(a, [&] {
     AccountClient::Instance().SetTransport([&](ServiceRequest request, auto done) {
@@ -270,7 +270,7 @@ TEST_F(SessionAccounts, AreLinkedOnceHoweverOftenThePlayerTaps) {
 }
 
 /// The program runs for longer than a session lasts.
-TEST_F(SessionAccounts, AnswerInAProgramThatRunsForWeeksAfterALink) {
+TEST_F(SessionAccounts, RenewAnExpiredSessionAfterLinking) {
   In(a, [&] { Auth(a).LoginGoogle(true); });
   SecondsUntil([&] { return Auth(a).IsLinked(Authtypes::Google); });
   Wait(1);
@@ -292,7 +292,7 @@ TEST_F(SessionAccounts, AnswerInAProgramThatRunsForWeeksAfterALink) {
 }
 
 /// If the account can't be read any more, the client must not wait for it.
-TEST_F(SessionAccounts, LeadBackToTheTitleWhenTheyAreShut) {
+TEST_F(SessionAccounts, ReturnToTheTitleWhenDeletedOrBanned) {
   In(a, [] { AccountComponent::DeleteAccount([] {}, {}); });
   Wait(1);
   services.Answering().Accounts().Ban(IdOf(b), "cheating", "Indefinite");
@@ -303,7 +303,7 @@ TEST_F(SessionAccounts, LeadBackToTheTitleWhenTheyAreShut) {
   }
 }
 
-TEST_F(SessionAccounts, PayForNothingThatWasWantedInTheSessionBefore) {
+TEST_F(SessionAccounts, DropPurchasesOfThePreviousSession) {
   bool isAway = true, isBought = false;
   In(a, [&] {
     AccountClient::Instance().SetTransport([&](ServiceRequest request, auto done) {
@@ -342,7 +342,7 @@ TEST_F(SessionAccounts, AskOnceMoreAfterARefusedToken) {
 }
 
 /// The first requests after a sign-in are repeated soon, before the title screen shows an alert.
-TEST_F(SessionAccounts, OpenSoonAfterTheServicesWereAwayForAMoment) {
+TEST_F(SessionAccounts, OpenSoonAfterAShortOutage) {
   std::string asked;
   bool isAway = true;
   In(a, [&] {
@@ -376,7 +376,7 @@ TEST_F(SessionAccounts, HearTheirOwnMessagesOnly) {
   EXPECT_EQ(heard, "device B");
 }
 
-TEST_F(SessionAccounts, UnlinkOneWayAfterAnother) {
+TEST_F(SessionAccounts, CanUnlinkAllProviders) {
   In(a, [&] { Auth(a).LoginGoogle(true); });
   SecondsUntil([&] { return Auth(a).IsLinked(Authtypes::Google); });
   Wait(1);
@@ -386,7 +386,7 @@ TEST_F(SessionAccounts, UnlinkOneWayAfterAnother) {
   EXPECT_FALSE(Auth(a).isLinkedServices());
 }
 
-TEST_F(SessionAccounts, KeepTheirWaysInWhenThoseOfTheAccountBeforeWereBeingUnlinked) {
+TEST_F(SessionAccounts, StopUnlinkingWhenTheSessionRestarts) {
   std::string unlinked;
   In(a, [&] {
     AccountClient::Instance().SetTransport([&](ServiceRequest request, auto done) {
@@ -410,7 +410,7 @@ TEST_F(SessionAccounts, KeepTheirWaysInWhenThoseOfTheAccountBeforeWereBeingUnlin
   EXPECT_FALSE(done);
 }
 
-TEST_F(SessionAccounts, KeepTheirDeviceWhereItIsTheLastWayIn) {
+TEST_F(SessionAccounts, KeepTheDeviceLinkIfItIsTheOnlyOne) {
   const std::string id = IdOf(a);
   std::string asked;
   In(a, [&] {
@@ -441,7 +441,7 @@ TEST_F(SessionAccounts, AreDeletedForGood) {
   EXPECT_TRUE(In(a, [] { return PlayerData::Registered(); }));
 }
 
-TEST_F(SessionAccounts, AreDeletedAlsoWhenNobodyHearsOfIt) {
+TEST_F(SessionAccounts, AreDeletedEvenIfTheReplyIsLost) {
   bool done = false;
   In(a, [&] {
     AccountClient::Instance().SetTransport([&, isHeard = false](ServiceRequest request, auto reply) mutable {
@@ -455,7 +455,7 @@ TEST_F(SessionAccounts, AreDeletedAlsoWhenNobodyHearsOfIt) {
   EXPECT_TRUE(done);
 }
 
-TEST_F(SessionAccounts, TakeNothingOfTheOneBefore) {
+TEST_F(SessionAccounts, IgnoreRepliesForThePreviousAccount) {
   std::function<void()> answer;
   bool isRefused = false;
   In(a, [&] {
@@ -470,7 +470,7 @@ TEST_F(SessionAccounts, TakeNothingOfTheOneBefore) {
   EXPECT_TRUE(isRefused);
 }
 
-TEST_F(SessionAccounts, CanBeginAnewWithTheSameId) {
+TEST_F(SessionAccounts, KeepTheirIdAfterAReset) {
   const std::string id = IdOf(a);
   std::string trace;
   In(a, [&] {
@@ -493,7 +493,7 @@ TEST_F(SessionAccounts, CanBeginAnewWithTheSameId) {
   EXPECT_EQ(IdOf(a), id);
 }
 
-TEST_F(SessionAccounts, TellOfABan) {
+TEST_F(SessionAccounts, ReportABan) {
   services.Answering().Accounts().Ban(IdOf(a), "cheating", "Indefinite");
   In(a, [&] {
     a.session->Reset("");
@@ -505,7 +505,7 @@ TEST_F(SessionAccounts, TellOfABan) {
   EXPECT_FALSE(In(a, [] { return *isPlayerDataReady; }));
 }
 
-TEST_F(SessionAccounts, DoNotInheritTheRevisionOfTheOneBefore) {
+TEST_F(SessionAccounts, DoNotInheritAForcedRevision) {
   int forced = 0;
   In(a, [&] {
     AccountClient::Instance().SetTransport([&](ServiceRequest request, auto done) {

@@ -43,7 +43,7 @@ class BlockedPort : public WholeGameStart {
   }
 };
 
-TEST_F(BlockedPort, IsNamedAtTheStartUntilItOpens) {
+TEST_F(BlockedPort, IsReportedAtStartupUntilItOpens) {
   SetBlocked(true);
   Wait(25);
   EXPECT_NE(Told().find("192.168.1.5:8420"), std::string::npos) << Told();
@@ -52,13 +52,13 @@ TEST_F(BlockedPort, IsNamedAtTheStartUntilItOpens) {
   EXPECT_TRUE(Lobby());
 }
 
-TEST_F(BlockedPort, IsNotBlamedForACrowd) {
+TEST_F(BlockedPort, IsNotReportedForTooManyConnections) {
   SetBlocked(true, true);
   Wait(25);
   EXPECT_NE(Told().find(Texts::tooManyGamesText()), std::string::npos) << Told();
 }
 
-TEST_F(BlockedPort, EndsTheSearch) {
+TEST_F(BlockedPort, IsReportedWhenASearchFails) {
   Wait(8);
   ASSERT_TRUE(Lobby());
   SetBlocked(true);

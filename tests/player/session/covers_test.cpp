@@ -30,7 +30,7 @@ class Covers : public InTheLobby {
   static bool IsTold() { return ToastMessage::IsValueCreated() && ToastMessage::IsShown(); }
 };
 
-TEST_F(Covers, AnswerForThemselves) {
+TEST_F(Covers, AskThePlayerAfterALongWait) {
   for (Uncover (*cover)() : {&ShowSpinner, &Covers::ShowProgress, &Covers::BlockForGuide}) {
     const Uncover uncover = cover();
     Wait(4);
@@ -70,7 +70,7 @@ TEST_F(Covers, LeadToTheTitle) {
   another();
 }
 
-TEST_F(Covers, DontOutliveWhoeverCouldEndThem) {
+TEST_F(Covers, CloseWhenTheirCallbackIsDropped) {
   { const Uncover forgotten = ShowSpinner(); }
   Wait(0.1f);
   EXPECT_EQ(Front(), "");

@@ -51,7 +51,7 @@ class CutOff : public WholeGameStart, public ::testing::WithParamInterface<Cut> 
   int connections = 0;
 };
 
-TEST_P(CutOff, ForAMomentDelaysTheLobbyOnly) {
+TEST_P(CutOff, ShortOutagesOnlyDelayTheLobby) {
   CutFor(3);
   int seconds = 0;
   for (; seconds < 100 && !IsInLobby(); ++seconds) {
@@ -66,7 +66,7 @@ TEST_P(CutOff, ForAMomentDelaysTheLobbyOnly) {
       << "the player should have a name when the lobby is open";
 }
 
-TEST_P(CutOff, ForGoodTellsThePlayerUnlessHeIsThrough) {
+TEST_P(CutOff, PermanentOutagesAreReportedToThePlayer) {
   Wait(GetParam().from);
   isCut = true;
   for (int connection = 0; GetParam().rooms && connection < connections; ++connection)

@@ -46,7 +46,7 @@ TEST_P(LateAnswers, CountOnceInTheNextSession) {
 }
 
 /// The next session has already requested the player's clan when the clan is created.
-TEST_F(InTheLobby, AClanOfTheSessionBeforeIsNoticed) {
+TEST_F(InTheLobby, NoticesAClanCreatedInTheLastSession) {
   Grant(RewardType::Coin, 50'000);
   std::function<void()> found;
   AccountClient::Instance().SetTransport([&](ServiceRequest request, std::function<void(ServiceReply)> done) {

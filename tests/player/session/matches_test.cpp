@@ -51,7 +51,7 @@ class Matches : public TwoSessions {
   int failures = 0;
 };
 
-TEST_F(Matches, BringTwoWhoSearchIntoOneBattleOfEachMode) {
+TEST_F(Matches, JoinTwoPlayersInEachGameMode) {
   const std::tuple<GameMode, const char*, const char*> cases[] = {
       {GameMode::Battle, "", "BattleScene"},
       {GameMode::Coop, "", "CoopScene"},
@@ -98,20 +98,20 @@ TEST_F(Matches, EndForBothWhenOneCannotLoadTheBattle) {
 }
 
 /// After nine days, the sessions have expired, and the clients' clocks are behind the server's.
-TEST_F(Matches, ComeAboutInGamesThatWereLeftOpenForDays) {
+TEST_F(Matches, StartAfterTheClientWasOpenForDays) {
   now += 9 * 86'400'000LL;
   ASSERT_TRUE(Search(a) && Search(b));
   EXPECT_LT(SecondsUntilBothAreIn("BattleScene"), 8);
 }
 
-TEST_F(Matches, FindAFriendAfterDays) {
+TEST_F(Matches, OpenAFriendRoomAfterDays) {
   now += 9 * 86'400'000LL;
   const std::string code = OpenRoom();
   EXPECT_FALSE(code.empty());
 }
 
 /// The server has newer title data than A.
-TEST_F(Matches, AreFoughtByTheContentOfNow) {
+TEST_F(Matches, UseTheNewestContent) {
   const auto content = [](const Player& player) {
     return In(player, [] { return TitleData::instance().HashCode(); });
   };
@@ -129,7 +129,7 @@ TEST_F(Matches, AreFoughtByTheContentOfNow) {
 }
 
 /// The opponent who was assigned to A must not wait for A.
-TEST_F(Matches, ComeAboutWithTheNextWhenOneIsCancelledOnTheWay) {
+TEST_F(Matches, FindAnotherOpponentAfterACancellation) {
   Search(b);
   Wait(1);
   Search(a);
@@ -143,7 +143,7 @@ TEST_F(Matches, ComeAboutWithTheNextWhenOneIsCancelledOnTheWay) {
 }
 
 /// The callbacks of the previous search aren't called.
-TEST_F(Matches, AreOfTheModeThatWasWantedLast) {
+TEST_F(Matches, UseTheLastRequestedMode) {
   for (const double seconds : {0.0, 0.1, 0.2, 0.3, 1.0}) {
     SCOPED_TRACE(seconds);
     Search(a, GameMode::Battle);
@@ -170,7 +170,7 @@ TEST_F(Matches, CannotBeCancelledWhileTheBattleLoads) {
 }
 
 /// The connection is lost just before the battle's scene appears. The scene handles that itself.
-TEST_F(Matches, AreSoughtNoMoreWhileTheBattleLoads) {
+TEST_F(Matches, StopSearchingWhileTheBattleLoads) {
   ASSERT_TRUE(Search(a) && Search(b));
   SecondsUntil([&] { return In(a, [] { return RoomClient::Instance().IsLoadingScene(); }); });
   for (int i = 0; i < 40; ++i) services.Rooms().Cut(i);
@@ -208,7 +208,7 @@ TEST_F(Matches, EndWhenTheServicesCanSaveNothing) {
   }
 }
 
-TEST_F(Matches, ComeAboutAtOnceAfterACancelledSearch) {
+TEST_F(Matches, StartQuicklyAfterACancelledSearch) {
   for (const double seconds : {0.1, 0.5, 1.0}) {
     SCOPED_TRACE(seconds);
     ASSERT_TRUE(Search(a) && Search(b));
@@ -237,7 +237,7 @@ TEST_F(Matches, FindAFriendByTheCode) {
 
 /// The host's popup opens the room again. If the search continued, the host would join their own room as a
 /// guest.
-TEST_F(Matches, LeaveALostRoomToItsHost) {
+TEST_F(Matches, LetTheHostReopenALostRoom) {
   const std::string code = OpenRoom();
   for (int i = 0; i < 40; ++i) services.Rooms().Cut(i);
   Wait(3);
@@ -250,7 +250,7 @@ TEST_F(Matches, LeaveALostRoomToItsHost) {
 }
 
 /// The friend may come back, or another player may join with the room's code.
-TEST_F(Matches, WaitOnWhenAFriendStepsBack) {
+TEST_F(Matches, KeepWaitingWhenAFriendCancels) {
   const std::string code = OpenRoom();
   const auto join = [&] {
     In(b, [&] { b.session->FriendMatch({.owner = b.session}, {.id = code}); });
@@ -282,7 +282,7 @@ TEST_F(Matches, EndWithTheirSession) {
 }
 
 /// The opponent has left, and the player is leaving the room to search again.
-TEST_F(Matches, EndWithTheirSessionAlsoBetweenTwoRooms) {
+TEST_F(Matches, EndWithTheSessionWhileChangingRooms) {
   const auto shakesHands = [] {
     const Room* room = RoomClient::Instance().CurrentRoom();
     return room && PlayerProperties::GetInitLevel(*room->LocalMember()) == 1;
@@ -309,7 +309,7 @@ TEST_F(Matches, EndWithTheirSessionAlsoBetweenTwoRooms) {
 }
 
 /// The client closes the connection before it changes the region, and can't establish a new one for a while.
-TEST_F(Matches, AreToBeHadAfterAChangeOfTheRegionOnABadLine) {
+TEST_F(Matches, ReconnectAfterChangingTheRegion) {
   In(a, [&] {
     AddTemplate("scenes/Title", "<Object/>");  // because the lobby only connects for a search
     a.session->resetScene = "Title";
@@ -325,7 +325,7 @@ TEST_F(Matches, AreToBeHadAfterAChangeOfTheRegionOnABadLine) {
 
 /// On the title screen, the client reconnects after a lost connection. It must not do that if it closed the
 /// connection itself to change the region.
-TEST_F(Matches, BeginAnewWhereverTheRegionIsChosen) {
+TEST_F(Matches, RestartTheSessionAfterARegionChange) {
   In(a, [] {
     AddTemplate("scenes/Title", "<Object/>");
     World::Current().GetStage().LoadScene("Title");
@@ -335,7 +335,7 @@ TEST_F(Matches, BeginAnewWhereverTheRegionIsChosen) {
   EXPECT_LT(SecondsUntil([&] { return a.session->isReset; }), 1);
 }
 
-TEST_F(Matches, TellWhoeverTypesTheCodeTooLate) {
+TEST_F(Matches, ReportThatARoomIsTaken) {
   const std::string code = OpenRoom();
   In(b, [&] { b.session->FriendMatch({.owner = b.session}, {.id = code}); });
   SecondsUntilBothAreIn("BattleScene");
@@ -349,7 +349,7 @@ TEST_F(Matches, TellWhoeverTypesTheCodeTooLate) {
 
 /// The host's old room still exists for a while, and so does its code. The old code must not lead the guest
 /// to a room that the host has opened for somebody else.
-TEST_F(Matches, TellAGuestWhoseHostHasLeft) {
+TEST_F(Matches, InformAGuestWhenTheHostHasLeft) {
   std::string code;
   const std::tuple<const char*, std::function<void()>, double, Texts::Producer> cases[] = {
       {"the host has cancelled", [&] { In(a, [&] { a.session->CancelMatch(); }); }, 3,
@@ -407,7 +407,7 @@ TEST_F(Matches, TellAGuestWhoseHostHasLeft) {
 }
 
 /// The guest waits until the host has opened the room again or has started another search.
-TEST_F(Matches, LetAGuestWaitForAHostWhoWasCutOff) {
+TEST_F(Matches, LetGuestsWaitForADisconnectedHost) {
   std::string code;
   const auto lose = [&] {
     code = OpenRoom();
@@ -428,7 +428,7 @@ TEST_F(Matches, LetAGuestWaitForAHostWhoWasCutOff) {
   EXPECT_EQ(guest->State, MatchAsyncOperation::Status::Completed);
 }
 
-TEST_F(Matches, GiveAHostAnotherCodeWhenHisOwnIsForgotten) {
+TEST_F(Matches, CreateANewCodeIfTheOldOneIsUnknown) {
   const std::string code = OpenRoom(GameMode::Battle, "lost");
   EXPECT_TRUE(code.size() == 4 && code != "lost") << code;
 }
@@ -454,7 +454,7 @@ TEST_F(Matches, GoOnInTheNewerOfTwoWindows) {
   EXPECT_EQ(failures, 0);
 }
 
-TEST_F(Matches, KnockAtAClosedRoomSomeTimesOnly) {
+TEST_F(Matches, LimitAttemptsToJoinAClosedRoom) {
   const std::string code = OpenRoom();
   In(a, [] { RoomClient::Instance().CurrentRoom()->SetOpen(false); });
   Wait(0.1);
@@ -468,7 +468,7 @@ TEST_F(Matches, KnockAtAClosedRoomSomeTimesOnly) {
 }
 
 /// The guest may have switched to another program to look up the room's code.
-TEST_F(Matches, GoOnForAGuestWhoseConnectionComesBackSoon) {
+TEST_F(Matches, SurviveAShortDisconnectionOfTheGuest) {
   const std::string code = OpenRoom();
   In(a, [] { RoomClient::Instance().CurrentRoom()->SetOpen(false); });
   std::shared_ptr<MatchAsyncOperation> join;
@@ -485,7 +485,7 @@ TEST_F(Matches, GoOnForAGuestWhoseConnectionComesBackSoon) {
   EXPECT_EQ(join->State, MatchAsyncOperation::Status::NetworkFailed);
 }
 
-TEST_F(Matches, AreNotEndedByAGuestOfTheSessionBefore) {
+TEST_F(Matches, AreNotEndedByAnOldJoinAttempt) {
   const std::string code = OpenRoom();
   In(a, [] { RoomClient::Instance().CurrentRoom()->SetOpen(false); });
   In(b, [&] { MatchHelper::instance()->JoinWithRoomId(GameMode::Battle, "", 0, code, 15); });
@@ -507,7 +507,7 @@ TEST_F(Matches, AreNotEndedByAGuestOfTheSessionBefore) {
 
 /// Mirror duels require some earlier games. Otherwise players could create accounts, which start with a
 /// ticket, only to lose against a friend.
-TEST_F(Matches, OfTheMirrorTakeSomeGamesBefore) {
+TEST_F(Matches, RequireEarlierGamesInMirrorMode) {
   In(a, [] { HaveMirrorTicket([] {}, GamesToOpen(SealedContentsTypes::QuorinModeClassic) - 1); });
   Wait(0.1);
   Search(a, GameMode::Mirror);
@@ -517,7 +517,7 @@ TEST_F(Matches, OfTheMirrorTakeSomeGamesBefore) {
   SecondsUntil([&] { return In(a, [] { return RoomClient::Instance().IsInRoom(); }); });
 }
 
-TEST_F(Matches, EndWhenTheCommonDeckCannotBePlayed) {
+TEST_F(Matches, EndIfTheMirrorDeckIsMissing) {
   PayForMirror();
   Search(a, GameMode::Mirror);
   SecondsUntil([&] { return In(a, [] { return RoomClient::Instance().IsInRoom(); }); });
@@ -528,7 +528,7 @@ TEST_F(Matches, EndWhenTheCommonDeckCannotBePlayed) {
   EXPECT_EQ(SceneOf(a) + SceneOf(b), "MainSceneMainScene") << "both players should stay in the lobby";
 }
 
-TEST_F(Matches, TellWhoJoinedAGameOfTheClan) {
+TEST_F(Matches, MarkTheJoinerOfASharedGame) {
   const std::string code = OpenRoom(GameMode::Coop);
   std::shared_ptr<MatchAsyncOperation> join;
   In(b, [&] {
@@ -544,7 +544,7 @@ TEST_F(Matches, TellWhoJoinedAGameOfTheClan) {
       << "this should only apply to one game";
 }
 
-TEST_F(Matches, TakeAKilledPlayerBack) {
+TEST_F(Matches, AllowRejoiningAfterACrash) {
   Search(a), Search(b);
   SecondsUntilBothAreIn("BattleScene");
   const std::string room = In(b, [] { return RoomClient::Instance().CurrentRoom()->Name(); });
@@ -579,7 +579,7 @@ TEST_F(Matches, TakeAKilledPlayerBack) {
 
 /// The player sees that the connection is bad, and restarts the session while the client is returning to the
 /// battle.
-TEST_F(Matches, TakeBackWhoeverBeginsAnewOnTheWay) {
+TEST_F(Matches, AllowRejoiningAfterASessionRestart) {
   Search(a), Search(b);
   SecondsUntilBothAreIn("BattleScene");
   for (const double seconds : {0.02, 0.06, 0.1}) {
@@ -601,7 +601,7 @@ TEST_F(Matches, TakeBackWhoeverBeginsAnewOnTheWay) {
 
 /// The session restarts between two attempts to rejoin. An attempt without a connection would give up the
 /// player's place.
-TEST_F(Matches, TakeBackWhoeverBeginsAnewBetweenTwoTries) {
+TEST_F(Matches, AllowRejoiningAfterARestartBetweenAttempts) {
   Search(a), Search(b);
   SecondsUntilBothAreIn("BattleScene");
   Kill(b);
@@ -619,7 +619,7 @@ TEST_F(Matches, TakeBackWhoeverBeginsAnewBetweenTwoTries) {
 }
 
 /// The client must reconnect by itself, because the player is neither in the battle nor searching.
-TEST_F(Matches, TakeBackWhoeverIsCutOffOnTheWay) {
+TEST_F(Matches, AllowRejoiningAfterALostConnection) {
   Search(a), Search(b);
   SecondsUntilBothAreIn("BattleScene");
   for (const bool isLetIn : {false, true}) {
@@ -691,7 +691,7 @@ TEST_F(Matches, NeedADeckAndAName) {
   EXPECT_FALSE(a.session->IsJoining());
 }
 
-TEST_F(Matches, OutliveAServiceThatIsAwayForAMoment) {
+TEST_F(Matches, StartDespiteAShortOutage) {
   Search(a);
   Wait(0.06);
   for (int i = 0; i < 20; ++i) services.Rooms().Cut(i);

@@ -82,7 +82,7 @@ class Mishaps : public TwoSessions, public testing::WithParamInterface<std::tupl
   bool m_isACut = false, m_isBCut = false;
 };
 
-TEST_P(Mishaps, OnTheWayLeadIntoOneBattleAllTheSame) {
+TEST_P(Mishaps, DoNotPreventTheBattle) {
   const auto [mode, what, who] = GetParam();
   for (double at = 0.2; at < 2; at += 0.12) {
     SCOPED_TRACE(at);

@@ -32,7 +32,7 @@ class PlayerPropertiesTest : public TwoWorlds {
   BattleProfile profile;
 };
 
-TEST_F(PlayerPropertiesTest, AreReadyOnlyWithTheirFirstValues) {
+TEST_F(PlayerPropertiesTest, AreReadyOnlyWithValidInitialValues) {
   EXPECT_FALSE(SeenAs(PlayerProperties::IsInited));
   Init();
   EXPECT_TRUE(SeenAs(PlayerProperties::IsInited));
@@ -60,7 +60,7 @@ TEST_F(PlayerPropertiesTest, AreReadyOnlyWithTheirFirstValues) {
   }
 }
 
-TEST_F(PlayerPropertiesTest, LeaveNothingOfTheBattleBefore) {
+TEST_F(PlayerPropertiesTest, AreClearedBetweenBattles) {
   Init();
   In(a, [&] {
     Self().SetProperties(
@@ -78,7 +78,7 @@ TEST_F(PlayerPropertiesTest, LeaveNothingOfTheBattleBefore) {
                                                       {"hand4_AcquiredAt", 77}}));
 }
 
-TEST_F(PlayerPropertiesTest, TellOfRunningAdvertisementsAndGiveTheirPointsInDungeons) {
+TEST_F(PlayerPropertiesTest, IncludeActiveAdvertisementBonuses) {
   const auto withBuff = [&](GameMode mode, int secondsAgo) {
     Clear();
     In(a, [&] {
@@ -96,7 +96,7 @@ TEST_F(PlayerPropertiesTest, TellOfRunningAdvertisementsAndGiveTheirPointsInDung
   EXPECT_EQ(withBuff(GameMode::Dungeon, 3'600), std::pair(100, 0));
 }
 
-TEST_F(PlayerPropertiesTest, KnowTheLevelOfAnotherRoom) {
+TEST_F(PlayerPropertiesTest, IgnoreTheLevelOfAnotherRoom) {
   const auto level = [&] {
     Turns(2);
     return In(b, [&] { return PlayerProperties::GetInitLevel(Seen()); });

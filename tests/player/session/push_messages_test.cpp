@@ -13,7 +13,7 @@ Functions::NoReply Answer(FunctionCall& call, const TestLetter&) {
 }
 ANSWERS(TestLetter)
 
-TEST_F(InTheLobby, ALetterOfTheServicesShowsByItself) {
+TEST_F(InTheLobby, ShowsNewServerMailAutomatically) {
   const std::size_t before = PlayerData::instance().inbox.unread.size();
   PlayFabCommunicator::ExecuteCloudScript({"testLetter"}, {}, {}, {});
   Wait(1);

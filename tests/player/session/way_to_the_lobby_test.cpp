@@ -18,7 +18,7 @@ namespace {
 
 using WayToTheLobby = WholeGameStart;
 
-TEST_F(WayToTheLobby, EndsWithARecordForANewPlayer) {
+TEST_F(WayToTheLobby, CreatesDataForANewPlayer) {
   Wait(5);
   EXPECT_TRUE(dynamic_cast<MainScene*>(Spotlight::sceneCommand()));
   EXPECT_TRUE(isPlayerDataReady);
@@ -39,7 +39,7 @@ TEST_F(WayToTheLobby, IsOpenAgainAfterAReset) {
 }
 
 /// The session was reset, but the lobby was opened nevertheless.
-TEST_F(WayToTheLobby, EndsWithAnAccountAlsoPastTheTitle) {
+TEST_F(WayToTheLobby, LoadsTheAccountWithoutTheTitleScreen) {
   Wait(5);
   OnlineManager::instance->LoadResetScene("a lost connection");
   world.GetStage().LoadScene("MainScene");
@@ -48,7 +48,7 @@ TEST_F(WayToTheLobby, EndsWithAnAccountAlsoPastTheTitle) {
   EXPECT_TRUE(isPlayerDataReady);
 }
 
-TEST_F(WayToTheLobby, LeadsBackToTheTitleWhereTheAccountDoesntCome) {
+TEST_F(WayToTheLobby, ReturnsToTheTitleWithoutAccountData) {
   Wait(5);
   AccountClient::Instance().SetTransport([](const ServiceRequest&, const auto&) {});
   OnlineManager::instance->LoadResetScene("a lost connection");
@@ -58,7 +58,7 @@ TEST_F(WayToTheLobby, LeadsBackToTheTitleWhereTheAccountDoesntCome) {
 }
 
 /// The tutorial needs no connection, and connecting must not close its local room.
-TEST_F(WayToTheLobby, LeadsThroughATutorialThatNoReconnectionEnds) {
+TEST_F(WayToTheLobby, ReconnectingDoesNotEndTheTutorial) {
   meetsQuori = true;
   while (!OnlineManager::instance || !OnlineManager::instance->isFullyReady()) Wait(0.02f);
   OnlineManager::instance->OnDisconnected(DisconnectCause::ConnectionLost);
@@ -70,7 +70,7 @@ TEST_F(WayToTheLobby, LeadsThroughATutorialThatNoReconnectionEnds) {
   EXPECT_TRUE(RoomClient::Instance().IsInRoom());
 }
 
-TEST_F(WayToTheLobby, BeginsAnewFromTheTutorialWhenTheAccountIsShut) {
+TEST_F(WayToTheLobby, RestartsFromTheTutorialAfterAReset) {
   meetsQuori = true;
   Wait(5);
   ASSERT_EQ(world.GetStage().SceneName(), "TutorialScene");
@@ -81,7 +81,7 @@ TEST_F(WayToTheLobby, BeginsAnewFromTheTutorialWhenTheAccountIsShut) {
 }
 
 /// The player decides which program continues. Otherwise, two programs could replace each other endlessly.
-TEST_F(WayToTheLobby, AsksWhoeverWasReplacedByAnotherWindow) {
+TEST_F(WayToTheLobby, AsksBeforeReplacingAnotherWindow) {
   Wait(5);
   OnlineManager::instance->OnDisconnected(DisconnectCause::Replaced);
   Wait(20);
@@ -94,7 +94,7 @@ TEST_F(WayToTheLobby, AsksWhoeverWasReplacedByAnotherWindow) {
 }
 
 /// After a restart, the lobby shows how the interrupted battle ended, unless the player won it.
-TEST_F(InTheLobby, ABattleThatEndedWithoutThePlayerIsToldOf) {
+TEST_F(InTheLobby, ReportsTheResultOfAMissedBattle) {
   using enum BattleOutcome;
   constexpr const char* kRoom = "kr-1-GB-9";
   const auto history = [&](BattleOutcome outcome) {
@@ -127,7 +127,7 @@ TEST_F(InTheLobby, ABattleThatEndedWithoutThePlayerIsToldOf) {
 }
 
 /// The client connects to the room service before the title screen has checked the version.
-TEST_F(InTheLobby, ComesAfterAResetWithTheNewestRecord) {
+TEST_F(InTheLobby, ShowsTheNewestDataAfterAReset) {
   PlayerData_Player changed = player.player;
   changed.nickname = "Newest";
   ChangeUnseen(PlayerDataKey::player, changed);
@@ -138,7 +138,7 @@ TEST_F(InTheLobby, ComesAfterAResetWithTheNewestRecord) {
 }
 
 /// The previous session was still retrying a failed call. That must not open the lobby with the old records.
-TEST_F(InTheLobby, ComesWithTheNewestRecordAlsoAfterAFailedStart) {
+TEST_F(InTheLobby, ShowsTheNewestDataAfterAFailedStart) {
   bool isAway = true;
   std::function<void()> login;  // the reply is delayed
   AccountClient::Instance().SetTransport([&](ServiceRequest request, std::function<void(ServiceReply)> done) {
@@ -162,7 +162,7 @@ TEST_F(InTheLobby, ComesWithTheNewestRecordAlsoAfterAFailedStart) {
 }
 
 /// The message appears after some seconds. The player isn't informed of a short outage.
-TEST_F(InTheLobby, WhoWaitsForServicesThatAreGoneReadsWhy) {
+TEST_F(InTheLobby, ReportsAnOutageAfterSomeSeconds) {
   AccountClient::Instance().SetTransport([](ServiceRequest, const auto& done) { done({.status = 0}); });
   AccountReader::instance()->ReadAnew();
   AccountReader::instance()->WhenUpToDate([] { ADD_FAILURE(); });

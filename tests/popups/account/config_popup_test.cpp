@@ -30,7 +30,7 @@ class Settings : public InTheLobby {
   }
 };
 
-TEST_F(Settings, AnAccountThatCannotBeDeletedStaysAsItIs) {
+TEST_F(Settings, AFailedDeletionKeepsTheAccount) {
   const std::string id = PlayFabAuthService::PlayFabId;
   CallOperation(Open(), "OnDeleteAccount");
   Wait(0.5f);
@@ -53,7 +53,7 @@ TEST_F(Settings, AnAccountThatCannotBeDeletedStaysAsItIs) {
 class ChangesOfAccounts : public Settings, public testing::WithParamInterface<Authtypes> {};
 
 /// While the account changes, the player can't start anything, because the change would interrupt it.
-TEST_P(ChangesOfAccounts, LetNothingElseBegin) {
+TEST_P(ChangesOfAccounts, BlockOtherActions) {
   const std::string way = GetParam() == Authtypes::Facebook ? "OnFacebook" : "OnService";
   std::vector<std::function<void()>> late;
   const auto answerLate = [&] {
@@ -98,7 +98,7 @@ TEST_P(ChangesOfAccounts, LetNothingElseBegin) {
 }
 INSTANTIATE_TEST_SUITE_P(Each, ChangesOfAccounts, testing::Values(Authtypes::Facebook, Authtypes::Google));
 
-TEST_F(Settings, AMemberOfAClanIsAskedToLeaveItFirst) {
+TEST_F(Settings, AClanMemberCannotDeleteTheAccount) {
   CallOperation(Open(), "OnDeleteAccount");
   Wait(0.5f);
   ClanComponent::Data = std::make_shared<ClanData>(EntityKey{"C1", "group"}, "Night Watch");
@@ -124,7 +124,7 @@ TEST_F(Settings, ADeletedAccountIsFollowedByANewOne) {
   EXPECT_EQ(player.Language(), VimoLanguage::Russian);
 }
 
-TEST_F(Settings, ADeletedAccountIsFollowedByANewOneAlsoWhenTheGameBeginsAnewMeanwhile) {
+TEST_F(Settings, ARestartDuringTheDeletionCreatesANewAccount) {
   const std::string id = PlayFabAuthService::PlayFabId;
   AuthManager::instance().LoginGoogle(true);
   Wait(2);
@@ -142,7 +142,7 @@ TEST_F(Settings, ADeletedAccountIsFollowedByANewOneAlsoWhenTheGameBeginsAnewMean
   EXPECT_NE(*PlayFabAuthService::PlayFabId, id);
 }
 
-TEST_F(Settings, AreKeptWhenTheGameBeginsAnewUnderThem) {
+TEST_F(Settings, AreKeptWhenTheGameRestarts) {
   const bool before = player.AdmitPushNotification();
   CallOperation(Open(), "OnPushNotification");
   OnlineManager::instance->ChooseRegion(OnlineManager::ConnectedRegion(), "");
@@ -151,7 +151,7 @@ TEST_F(Settings, AreKeptWhenTheGameBeginsAnewUnderThem) {
   EXPECT_EQ(player.AdmitPushNotification(), !before);
 }
 
-TEST_F(Settings, AreSavedWhenTheLineIsBack) {
+TEST_F(Settings, AreSavedAfterAReconnect) {
   AccountClient::Instance().SetTransport([](const ServiceRequest&, const auto& answer) { answer({}); });
   const bool before = player.AdmitPushNotification();
   ConfigPopup& popup = Open();
@@ -165,7 +165,7 @@ TEST_F(Settings, AreSavedWhenTheLineIsBack) {
   EXPECT_NE(player.AdmitPushNotification(), before);
 }
 
-TEST_F(Settings, AskWhichAccountThePlayerGoesOnWith) {
+TEST_F(Settings, AskBeforeSwitchingToTheLinkedAccount) {
   const std::string id = PlayFabAuthService::PlayFabId;
   CallOperation(Open(), "OnFacebookLogin");
   Wait(0.5f);
@@ -194,7 +194,7 @@ TEST_F(Settings, AskWhichAccountThePlayerGoesOnWith) {
   }
 }
 
-TEST_F(Settings, AppleGivesTheWordsForItsButton) {
+TEST_F(Settings, TheAppleButtonIsTranslated) {
   auto& button = world.GetStage().ActiveScene().AddChild("Apple").Add<UISignInWithApple>();
   button.label = &button.Object().AddChild("label").Add<Label>();
   const std::tuple<UISignInWithAppleType, VimoLanguage, std::string_view> cases[] = {
@@ -208,7 +208,7 @@ TEST_F(Settings, AppleGivesTheWordsForItsButton) {
   }
 }
 
-TEST_F(Settings, TheGameBeginsAnewInTheChosenRegion) {
+TEST_F(Settings, TheGameRestartsInTheChosenRegion) {
   const std::string before = OnlineManager::ConnectedRegion();
   const std::vector<std::string> regions = OnlineManager::instance->Regions();
   const std::string other = regions.front() == before ? regions.at(1) : regions.front();

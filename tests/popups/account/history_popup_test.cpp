@@ -25,7 +25,7 @@ class BattleLog : public OneScene {
   }
 };
 
-TEST_F(BattleLog, TellsHowAGameEndedAndWhatItBrought) {
+TEST_F(BattleLog, ShowsTheResultAndRewardsOfAGame) {
   using testing::Contains;
   using testing::Not;
   PlayerData_History game{

@@ -63,7 +63,7 @@ TEST_F(Notices, AreShownOnceAndOpenOnlyWebPages) {
   EXPECT_EQ(Front(), "");
 }
 
-TEST_F(Notices, WaitUntilWhatTheyTellOfIsOpen) {
+TEST_F(Notices, WaitUntilTheirFeatureIsUnlocked) {
   ComeHomeTo("");
   EXPECT_EQ(Front(), "");
   PlayUntilAllIsOpen();
@@ -71,7 +71,7 @@ TEST_F(Notices, WaitUntilWhatTheyTellOfIsOpen) {
   EXPECT_EQ(Front(), "ImageNoticePopup");
 }
 
-TEST_F(Notices, ComeAnotherTimeWhenTheirTitleIsNotToBeHad) {
+TEST_F(Notices, AreDelayedWhenTheirTitlePictureIsMissing) {
   PlayUntilAllIsOpen();
   DataFiles::Remove("party_title_english");
   ComeHomeTo("");
@@ -83,7 +83,7 @@ TEST_F(Notices, ComeAnotherTimeWhenTheirTitleIsNotToBeHad) {
 class SlowNotices : public Notices, public testing::WithParamInterface<const char*> {};
 
 /// The notice appears only once, so it must wait for all of its pictures, including the link button's.
-TEST_P(SlowNotices, LetThePlayerGoOnUntilAllPicturesAreHere) {
+TEST_P(SlowNotices, OpenAfterAllPictureRequestsHaveEnded) {
   PlayUntilAllIsOpen();
   std::vector<WebReplier> asked;
   GlobalCommon::s3Endpoint = "http://slow";

@@ -62,7 +62,7 @@ TEST_F(Mailbox, APrizeIsTakenOnceAndCounted) {
   EXPECT_EQ(ServedCoins(), before + 120);
 }
 
-TEST_F(Mailbox, AChestTellsWhatItHolds) {
+TEST_F(Mailbox, AChestPrizeShowsItsContents) {
   for (const char* id : {"rare", "4001"}) {  // a chest of the garage, and one of the shop
     ShowRewardInfo(Open({}).Object(), MailReward{.type = RewardType::Chest, .chestId = id});
     EXPECT_TRUE(dynamic_cast<ChestInfoPopup*>(Spotlight::sceneCommand()->GetCurrentPopup())) << id;
@@ -80,7 +80,7 @@ TEST_F(Mailbox, AllPrizesAreTakenAtOnce) {
   EXPECT_EQ(ServedCoins(), before + 150);
 }
 
-TEST_F(Mailbox, APrizeWhoseAnswerWasLostIsNeitherLostNorDoubled) {
+TEST_F(Mailbox, APrizeIsCountedOnceAfterALostReply) {
   const int before = player.Coins();
   const InboxPopup& popup = Open({Letter("a", 120)});
   JsonObject parameters;
@@ -95,7 +95,7 @@ TEST_F(Mailbox, APrizeWhoseAnswerWasLostIsNeitherLostNorDoubled) {
   EXPECT_EQ(Row(popup, "a").Type(), InboxItemType::Read);
 }
 
-TEST_F(Mailbox, ALetterIsReadOnceItWasOpenAndGoesWhenItsTimeIsOver) {
+TEST_F(Mailbox, LettersAreMarkedReadAndExpire) {
   const InboxPopup& popup = Open({Letter("news", 0), Letter("late", 50, 5)});
   Row(popup, "news").onExpand();
   Wait(0.5f);
@@ -107,7 +107,7 @@ TEST_F(Mailbox, ALetterIsReadOnceItWasOpenAndGoesWhenItsTimeIsOver) {
   EXPECT_FALSE(Row(popup, "late").IsExpanded());
 }
 
-TEST_F(Mailbox, ShowsAnOpenedLetterWholeAndBeginsWithTheNewest) {
+TEST_F(Mailbox, ScrollsToAnOpenedLetter) {
   std::vector<Mail> letters;
   for (int i = 0; i < 12; ++i) letters.push_back(Letter(std::to_string(i), 10));
   for (int i = 0; i < 300; ++i) letters[5].message["en-US"] += "Dear player, ";
@@ -132,7 +132,7 @@ TEST_F(Mailbox, ShowsAnOpenedLetterWholeAndBeginsWithTheNewest) {
 }
 
 /// The inbox should open by itself, but the server replies so late that the player is already typing a text.
-TEST_F(Mailbox, DoesNotOpenByItselfOverWhoTypes) {
+TEST_F(Mailbox, DoesNotInterruptTyping) {
   std::vector<std::function<void()>> late;
   AccountClient::Instance().SetTransport([&](ServiceRequest request, const auto& answer) {
     late.push_back([&, request = std::move(request), answer] { services.Ask(request, answer); });
@@ -152,7 +152,7 @@ TEST_F(Mailbox, DoesNotOpenByItselfOverWhoTypes) {
   EXPECT_EQ(Front(), "InboxPopup");
 }
 
-TEST_F(Mailbox, AsksForNewLettersOnceInTenSeconds) {
+TEST_F(Mailbox, RefreshesAtMostOnceInTenSeconds) {
   InboxPopup& popup = Open({});
   Wait(10);
   popup.OnClickRefresh();

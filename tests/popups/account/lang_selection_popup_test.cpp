@@ -21,7 +21,7 @@ static void Choose(VimoLanguage language) {
   dynamic_cast<YesNoPopup&>(*Spotlight::sceneCommand()->GetCurrentPopup()).OnYes();
 }
 
-TEST_F(InTheLobby, ANewLanguageIsChosenWithAWarningAndStartsTheGameAnew) {
+TEST_F(InTheLobby, ChangingTheLanguageWarnsAndRestartsTheGame) {
   player.SetLanguage(VimoLanguage::English);
   auto& popup = Spotlight::sceneCommand()->OpenPopup<LangSelectionPopup>();
   Wait(0.5f);
@@ -60,7 +60,7 @@ TEST_F(InTheLobby, ALanguageThatCannotBeSavedIsNotTaken) {
 }
 
 /// The server saves the language, but its reply is lost, so the game reports a failure.
-TEST_F(InTheLobby, ALanguageThatWasNotTakenDoesNotComeBackWithTheNextStart) {
+TEST_F(InTheLobby, AFailedLanguageChangeIsUndoneOnTheServer) {
   player.SetLanguage(VimoLanguage::English);
   AccountClient::Instance().SetTransport([&](ServiceRequest request, const auto& done) {
     services.Ask(std::move(request), [done](const ServiceReply&) { done({}); });
@@ -76,7 +76,7 @@ TEST_F(InTheLobby, ALanguageThatWasNotTakenDoesNotComeBackWithTheNextStart) {
 }
 
 /// The lobby restarts, because it would otherwise show a mixture of old texts and new, German ones.
-TEST_F(InTheLobby, ALanguageChosenOnAnotherMachineStartsTheLobbyAnew) {
+TEST_F(InTheLobby, ALanguageSetOnAnotherDeviceRestartsTheLobby) {
   const Ref<MainScene> before = MainScene::Instance();
   PlayerData_Settings settings = player.settings;
   settings.language = static_cast<int>(VimoLanguage::German);
@@ -117,7 +117,7 @@ TEST_F(InTheLobby, TheLanguageWindowHasRoomForEachLanguage) {
   EXPECT_LT(window.Size().y, kLowestScreen) << "the window is too high: give the buttons a third column";
 }
 
-TEST(Languages, AreOfferedWithThePlayersOwnFirst) {
+TEST(Languages, StartWithTheDeviceLanguage) {
   using enum VimoLanguage;
   const auto order = [](VimoLanguage ofMachine) {
     auto languages = MakeLanguageOrders(ofMachine);

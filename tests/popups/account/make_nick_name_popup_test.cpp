@@ -46,14 +46,14 @@ TEST_F(Nicknames, TheFirstChangeIsFreeAndIsSeenEverywhere) {
   EXPECT_TRUE(IsShown("Mira")) << "the lobby should show the new name";
 }
 
-TEST_F(Nicknames, AreTypedAtOnce) {
+TEST_F(Nicknames, TypingReplacesTheOldName) {
   MakeNickNamePopup& popup = Open();
   NextInput().typing.push_back({Typing::Text, "Mira"});
   Wait(0.1f);
   EXPECT_EQ(Typed(popup), "Mira") << "the typed name should replace the old one";
 }
 
-TEST_F(Nicknames, WhatCanBeNoNameIsNotTyped) {
+TEST_F(Nicknames, InvalidNamesAreRejected) {
   MakeNickNamePopup& popup = Open();
   Type(popup, "Mira");
   for (const char* wrong : {"Mira  K", " Mira", "123456789012345678901", "\u200B\u200B\u200B", "\u202Earim",
@@ -63,7 +63,7 @@ TEST_F(Nicknames, WhatCanBeNoNameIsNotTyped) {
   }
 }
 
-TEST_F(Nicknames, AFreeChangeWhoseAnswerIsLostIsDoneAllTheSame) {
+TEST_F(Nicknames, AFreeChangeSucceedsAfterALostReply) {
   MakeNickNamePopup& popup = Open();
   Type(popup, "Mira");
   bool isLost = true;  // only the first reply is lost
@@ -79,7 +79,7 @@ TEST_F(Nicknames, AFreeChangeWhoseAnswerIsLostIsDoneAllTheSame) {
       << "the change should count as done, because another one would cost diamonds";
 }
 
-TEST_F(Nicknames, AreWaitedForBehindACoverThatSpeaks) {
+TEST_F(Nicknames, ASpinnerIsShownWhileTheNameIsSaved) {
   Type(Open(), "Mira");
   AccountClient::Instance().SetTransport([](const ServiceRequest&, const auto&) {});
   dynamic_cast<MakeNickNamePopup&>(*Spotlight::sceneCommand()->GetCurrentPopup()).OnConfirm();

@@ -11,7 +11,7 @@ namespace {
 
 using Profiles = InTheLobby;
 
-TEST_F(Profiles, AnothersDeckIsCopiedOnlyByWhoHasItsTowers) {
+TEST_F(Profiles, CopyADeckOnlyIfAllItsTowersAreOwned) {
   PlayerProfileData profile = MyProfileData();
   profile.Id = "another";
   const auto copyOf = [&] {

@@ -5,7 +5,7 @@
 namespace Viza {
 namespace {
 
-TEST(BadgeColours, HaveAHueASaturationAndABrightness) {
+TEST(BadgeColours, ConvertBetweenRgbAndHsv) {
   struct Case {
     Colour colour;
     float h, s, v;

@@ -71,7 +71,7 @@ class ClanPopups : public OneScene {
   SharedClan clan = std::make_shared<ClanData>(EntityKey{"clan", "group"}, "Night Watch");
 };
 
-TEST_F(ClanPopups, LetNobodyDecideWhoIsNoLeaderAnyMore) {
+TEST_F(ClanPopups, CloseWhenTheViewerIsNoLongerALeader) {
   LookAs("co");
   Open<ClanManageUsersPopup>([](ClanManageUsersPopup& popup) { popup.PreviewEmpty(); });
   clan->UpdateRole("other co", "members");
@@ -84,7 +84,7 @@ TEST_F(ClanPopups, LetNobodyDecideWhoIsNoLeaderAnyMore) {
   EXPECT_FALSE(Scene().GetCurrentPopup());
 }
 
-TEST_F(ClanPopups, OfferWhatTheViewerMayDoWithTheClan) {
+TEST_F(ClanPopups, OfferOnlyAllowedActionsForTheClan) {
   struct Case {
     const char *viewer, *type;
     bool isOffered;
@@ -119,7 +119,7 @@ TEST_F(ClanPopups, LetACoLeaderManagePeopleButNotTheClan) {
   }
 }
 
-TEST_F(ClanPopups, OfferWhatTheViewerMayDoWithAMember) {
+TEST_F(ClanPopups, OfferOnlyAllowedActionsForAMember) {
   const std::string toMember = "Appoint as Member, ", toLeader = "Appoint as Leader, ",
                     toCo = "Appoint as Co-leader, ";
   const std::tuple<const char*, const char*, std::string> cases[] = {
@@ -140,7 +140,7 @@ TEST_F(ClanPopups, OfferWhatTheViewerMayDoWithAMember) {
   }
 }
 
-TEST_F(ClanPopups, ListTheBestMembersFirstAndFollowTheNews) {
+TEST_F(ClanPopups, ListMembersByTrophiesAndStayUpToDate) {
   LookAs("leader");
   // The clan's record still has the old number of trophies.
   PlayerData::instance().player = {.nickname = "leader", .battle_trophy = 420};
@@ -162,7 +162,7 @@ TEST_F(ClanPopups, ListTheBestMembersFirstAndFollowTheNews) {
   EXPECT_EQ(Scene().GetCurrentPopup(), nullptr);
 }
 
-TEST_F(ClanPopups, OpenFromAProfileForWhoeverLooksForAClan) {
+TEST_F(ClanPopups, OpenFromTheProfileOfAMember) {
   for (const auto& [viewer, offers] : {std::pair("stranger", "Join"), {"member", "Leave"}}) {
     LookAs(viewer);
     Scene().Cache().Set("clan", clan);
@@ -183,7 +183,7 @@ TEST_F(ClanPopups, OpenFromAProfileForWhoeverLooksForAClan) {
   EXPECT_EQ(Scene().GetCurrentPopup(), nullptr) << "the clan's popup is already open below";
 }
 
-TEST_F(ClanPopups, TakeBackAColour) {
+TEST_F(ClanPopups, RestoreTheColourAfterCancelling) {
   auto& popup = Open<ClanBadgePopup>([](ClanBadgePopup& shown) { shown.Preview(); });
   auto& picker = *popup.Object().GetBelow<BadgeColorPicker>();
   const Colour before = picker.ModifiedColor();
@@ -194,7 +194,7 @@ TEST_F(ClanPopups, TakeBackAColour) {
   EXPECT_EQ(popup.Object().GetBelow<ClanBadge>()->Color(), before);
 }
 
-TEST_F(ClanPopups, SelectAtMostTenPeopleAndAcceptOneOfThem) {
+TEST_F(ClanPopups, SelectUpToTenApplicantsButAcceptOnlyOne) {
   ClanManageUsersPopup::Users users(12);
   for (std::size_t i = 0; i < users.size(); ++i) users[i].Entity.Id = std::to_string(i);
   auto& popup = Open<ClanManageUsersPopup>([&](ClanManageUsersPopup& shown) {
@@ -216,7 +216,7 @@ TEST_F(ClanPopups, SelectAtMostTenPeopleAndAcceptOneOfThem) {
   EXPECT_EQ(Offers(popup), "");
 }
 
-TEST_F(ClanPopups, ChangeAClanOnlyWhenSomethingIsDifferent) {
+TEST_F(ClanPopups, OfferSavingOnlyAfterAChange) {
   clan->Info.notice = "Hello";
   auto& popup = Open<EditClanPopup>([&](EditClanPopup& shown) { shown.Bind(*clan); });
   const auto offersAfter = [&](const char* notice) {

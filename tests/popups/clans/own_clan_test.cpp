@@ -58,7 +58,7 @@ TEST_F(OwnClan, IsFoundedAndEnds) {
   EXPECT_EQ(Front(), "");
 }
 
-TEST_F(OwnClan, StandsWhenOnlyTheAnswerWasLost) {
+TEST_F(OwnClan, IsFoundedOnceDespiteALostReply) {
   Grant(RewardType::Coin, 20'000);
   const int coins = player.Coins();
   auto& create = Spotlight::sceneCommand()->OpenPopup<CreateClanPopup>();

@@ -134,7 +134,7 @@ class DungeonGames : public TwoLobbies {
   }
 };
 
-TEST_F(DungeonGames, LeadBackToTheirReward) {
+TEST_F(DungeonGames, EndWithAClaimableReward) {
   Choose("OnQuickMatch");
   Win();
   Return();
@@ -143,7 +143,7 @@ TEST_F(DungeonGames, LeadBackToTheirReward) {
 
 /// Both players return to a battle that has ended without them. Its result must not be covered by the loading
 /// screen.
-TEST_F(DungeonGames, EndBeforeTheyHaveLoadedWhenBothAreCutOff) {
+TEST_F(DungeonGames, EndWhenBothPlayersDisconnectWhileLoading) {
   Choose("OnQuickMatch");
   const auto hasBegun = [] {
     return GameScene::Instance() && GetBattle().GSM->gameStateInfo.gameState == GameState::Starting;
@@ -158,7 +158,7 @@ TEST_F(DungeonGames, EndBeforeTheyHaveLoadedWhenBothAreCutOff) {
 
 /// Both players are disconnected before player A learns that the battle has begun. A gets into it
 /// nevertheless, and must not search for another match afterwards.
-TEST_F(DungeonGames, LeadWhoWasCutOffAsTheyBeganBackToTheLobby) {
+TEST_F(DungeonGames, ReturnToTheLobbyAfterADisconnectAtTheStart) {
   In(a, [] { RoomClient::Instance().lag = {.delay = 200}; });
   Choose("OnQuickMatch");
   Until([&] {
@@ -175,7 +175,7 @@ TEST_F(DungeonGames, LeadWhoWasCutOffAsTheyBeganBackToTheLobby) {
   EXPECT_NE(In(a, Front), "MatchingPopup");
 }
 
-TEST_F(DungeonGames, LeadToTheLobbyAlsoWhoIsCutOffOnTheWay) {
+TEST_F(DungeonGames, ReturnToTheLobbyAfterADisconnectOnLeaving) {
   Choose("OnQuickMatch");
   Until([&] { return AreBothIn("DungeonScene"); });
   Wait(2);
@@ -188,7 +188,7 @@ TEST_F(DungeonGames, LeadToTheLobbyAlsoWhoIsCutOffOnTheWay) {
 }
 
 /// The server judges results by the current waves, but both games were started before these were published.
-TEST_F(DungeonGames, HaveTheWavesOfToday) {
+TEST_F(DungeonGames, UseTheLatestWaves) {
   for (World* world : worlds)
     In(*world, [] {
       GlobalCommon::s3Endpoint = "https://content.today";
@@ -213,7 +213,7 @@ TEST_F(DungeonGames, CanBePlayedWithAFriend) {
   ExpectAReward();
 }
 
-TEST_F(DungeonGames, BringFriendsTogetherAtTheLowerOfTheirLevels) {
+TEST_F(DungeonGames, UseTheLowerLevelOfTwoFriends) {
   In(a, [] {
     PlayerData_Dungeon record;
     record.completedDungeonLevels = record.rewardedDungeonLevels = {{"D001", 1}};
@@ -235,7 +235,7 @@ TEST_F(DungeonGames, BringFriendsTogetherAtTheLowerOfTheirLevels) {
 }
 
 /// The friend leaves while the host is already loading the battle, so the host enters it alone.
-TEST_F(DungeonGames, KeepTheRoomForAFriendWhoBacksOutAtTheLastMoment) {
+TEST_F(DungeonGames, KeepTheFriendRoomAfterALateCancellation) {
   Choose("OnFriendMatch");
   const std::string code = OpenRoom();
   TypeCode(code);
@@ -253,7 +253,7 @@ TEST_F(DungeonGames, KeepTheRoomForAFriendWhoBacksOutAtTheLastMoment) {
 }
 
 /// The code was valid, so the guest must learn that the host is away.
-TEST_F(DungeonGames, TellTheGuestWhoseHostVanishesAtTheLastMoment) {
+TEST_F(DungeonGames, ShowTheGuestThatTheHostIsAway) {
   Choose("OnFriendMatch");
   TypeCode(OpenRoom());
   Until([&] { return In(a, [] { return RoomClient::Instance().IsLoadingScene(); }); }, 10);
@@ -265,7 +265,7 @@ TEST_F(DungeonGames, TellTheGuestWhoseHostVanishesAtTheLastMoment) {
 }
 
 /// The code stays valid: the guest is told that the host is away, and gets in as soon as the host is back.
-TEST_F(DungeonGames, CanBePlayedWithAFriendWhoWasAwayForAMoment) {
+TEST_F(DungeonGames, CanStartAfterTheHostWasAway) {
   for (const auto& [away, isNoticed] : {std::pair{2, true}, {40, true}, {18, false}}) {
     Choose("OnFriendMatch");
     const std::string code = OpenRoom();
@@ -283,7 +283,7 @@ TEST_F(DungeonGames, CanBePlayedWithAFriendWhoWasAwayForAMoment) {
 }
 
 /// A server that runs inside the game ends with it, and so does the dungeon. The next start reports that.
-TEST_F(DungeonGames, AreNotForgottenWhenTheGameIsClosed) {
+TEST_F(DungeonGames, AreRecordedWhenTheGameIsClosed) {
   Choose("OnQuickMatch");
   Until([&] { return AreBothIn("DungeonScene"); });
   Wait(2);
@@ -294,7 +294,7 @@ TEST_F(DungeonGames, AreNotForgottenWhenTheGameIsClosed) {
   });
 }
 
-TEST_F(DungeonGames, KeepTheirResultWhenTheLineDies) {
+TEST_F(DungeonGames, KeepTheirResultAfterADisconnect) {
   Choose("OnQuickMatch");
   Win();
   for (World* world : worlds)

@@ -53,7 +53,7 @@ TEST_F(MirrorEvent, IsAnnouncedThenOpenThenGone) {
   EXPECT_EQ(Shown(), "");
 }
 
-TEST_F(MirrorEvent, TellsItsMessagesInTurn) {
+TEST_F(MirrorEvent, ShowsItsMessagesInTurn) {
   std::string told;
   std::vector<Label*> labels;
   card->Object().GetAllBelow(labels);

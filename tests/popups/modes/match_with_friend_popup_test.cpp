@@ -47,7 +47,7 @@ TEST_F(FriendRoom, ShowsItsCodeAndEndsWithThePopup) {
   EXPECT_EQ(failures, "") << "closing the popup must not be reported as a failure";
 }
 
-TEST_F(FriendRoom, LetsAWrongCodeBeMended) {
+TEST_F(FriendRoom, AllowsCorrectingAWrongCode) {
   for (const std::string_view code : {"nop", "nope"}) {
     EXPECT_FALSE(OnlineManager::instance->IsJoining()) << "Enter must not open a room";
     fields.front()->Edit();
@@ -60,7 +60,7 @@ TEST_F(FriendRoom, LetsAWrongCodeBeMended) {
   EXPECT_EQ(Code(), "nope");
 }
 
-TEST_F(FriendRoom, OfAnotherGameIsCalledSo) {
+TEST_F(FriendRoom, ReportsACodeForAnotherGameMode) {
   popup->Close();
   Open(GameMode::Dungeon, "D002");
   for (const auto& [mode, dungeon, name] :
@@ -80,7 +80,7 @@ TEST_F(FriendRoom, OfAnotherGameIsCalledSo) {
   }
 }
 
-TEST_F(FriendRoom, ThatIsClosedIsCalledSo) {
+TEST_F(FriendRoom, ReportsACodeOfAClosedRoom) {
   Confirm();
   Wait(3);
   const std::string code = Code();
@@ -96,7 +96,7 @@ TEST_F(FriendRoom, ThatIsClosedIsCalledSo) {
 
 /// When the popup reports an outage, the search must end. Otherwise the battle could still begin later, when
 /// the player no longer expects it.
-TEST_F(FriendRoom, IsSoughtNoMoreAfterAnOutageWasTold) {
+TEST_F(FriendRoom, StopsSearchingAfterAReportedOutage) {
   fields.front()->SetText("abcd");
   Confirm();
   Frames(50 * 18);  // the server doesn't run meanwhile
@@ -104,7 +104,7 @@ TEST_F(FriendRoom, IsSoughtNoMoreAfterAnOutageWasTold) {
   EXPECT_FALSE(OnlineManager::instance->IsJoining());
 }
 
-TEST_F(FriendRoom, ComesBackUnderItsCodeWhenItIsLost) {
+TEST_F(FriendRoom, KeepsItsCodeAfterADisconnect) {
   Confirm();
   Wait(3);
   const std::string code = Code();
@@ -115,7 +115,7 @@ TEST_F(FriendRoom, ComesBackUnderItsCodeWhenItIsLost) {
   EXPECT_EQ(failures, "");
 }
 
-TEST_F(FriendRoom, TakesItsCodeAlongWhenItIsGivenUp) {
+TEST_F(FriendRoom, ClearsItsCodeAfterALongOutage) {
   Confirm();
   Wait(3);
   ASSERT_EQ(Code().size(), 4u);

@@ -63,7 +63,7 @@ class OtherModes : public InTheLobby {
   }
 };
 
-TEST_F(OtherModes, NeedAdmissionsAgainWhenTheSeasonOfAPassIsOver) {
+TEST_F(OtherModes, NeedTicketsAgainWhenTheSeasonPassExpires) {
   player.season.PassQuori = true;
   player.ticket.CoopAdmission = 0;
   EXPECT_TRUE(QuorinCoopMode::HasAdmission());
@@ -89,7 +89,7 @@ TEST_F(OtherModes, ListFloorsWithTheirNextLevelAndReward) {
   EXPECT_EQ(done.reward, DungeonRewardButtonType::Claimed);
 }
 
-TEST_F(OtherModes, ShowDatedDungeonsWhileTheyRunOrOwe) {
+TEST_F(OtherModes, ShowWeeklyDungeonsUntilTheirRewardExpires) {
   const Dungeon_WeeklyDungeon& weekly = DungeonHelper::GetCurrentWeekly(CurrentDungeons());
   const auto shown = [&](int daysFromNow) {
     DungeonFacts facts = CurrentDungeons();
@@ -106,7 +106,7 @@ TEST_F(OtherModes, ShowDatedDungeonsWhileTheyRunOrOwe) {
   EXPECT_EQ(shown(15).first.id, "") << "the prize should expire after another week";
 }
 
-TEST_F(OtherModes, OpenWhereThePlayerWasLast) {
+TEST_F(OtherModes, OpenAtTheLastDungeonOrAClaimableReward) {
   const auto opensAt = [](const QuorinPopupFlow& flow) { return DungeonToOpen(flow, CurrentDungeons()); };
   EXPECT_EQ(opensAt(QuorinPopupFlow::Init()), "D001");
   EXPECT_EQ(opensAt(QuorinPopupFlow::Released()), "") << "the list should stay where it is";
@@ -117,7 +117,7 @@ TEST_F(OtherModes, OpenWhereThePlayerWasLast) {
   EXPECT_EQ(opensAt(QuorinPopupFlow::Played("D002")), "D002");
 }
 
-TEST_F(OtherModes, ShowTheLastDungeonAlsoWhereNothingIsLeftToWin) {
+TEST_F(OtherModes, ScrollToTheLastPlayedDungeonWhenAllAreDone) {
   PlayerData_Dungeon done;
   for (const Dungeon_Dungeon& dungeon : TitleData::instance().dungeon().dungeons)
     done.completedDungeonLevels.push_back({dungeon.id, static_cast<int>(dungeon.levelRewards.size()) - 1});
@@ -191,7 +191,7 @@ TEST_F(OtherModes, ShowAllThatADungeonPays) {
   EXPECT_GE(left(shown.front()->Object()), left(window)) << "the rewards must not leave their window";
 }
 
-TEST_F(OtherModes, LeadIntoADungeonForAHeart) {
+TEST_F(OtherModes, StartTheSearchForADungeon) {
   OpenModes();
   DungeonItem& first = Row("D001");
   EXPECT_EQ(AllIn<RewardQuorinTicket>(first.Object()).size(), 1u)
@@ -209,7 +209,7 @@ TEST_F(OtherModes, LeadIntoADungeonForAHeart) {
   EXPECT_EQ(Front(), "") << "the list of modes should have closed too";
 }
 
-TEST_F(OtherModes, FollowTheWeek) {
+TEST_F(OtherModes, ReplaceTheWeeklyDungeonWhenItEnds) {
   PlayerGameProgress progress;
   progress.Set(ProgressType::GamePlayed, 1'000);
   // Saved on the server, because the game reads the account again when a day begins.
@@ -234,7 +234,7 @@ TEST_F(OtherModes, FollowTheWeek) {
   EXPECT_TRUE(Row(DungeonHelper::GetCurrentWeekly(CurrentDungeons()).id).Entry().IsPlayable());
 }
 
-TEST_F(OtherModes, CountTheTicketsOfADungeon) {
+TEST_F(OtherModes, UpdateTheTicketCountAfterAReward) {
   Change(PlayerDataKey::dungeon,
          PlayerData_Dungeon{.completedDungeonLevels = {{"D001", 1}}, .rewardedDungeonLevels = {{"D001", 0}}});
   OpenModes();
@@ -248,7 +248,7 @@ TEST_F(OtherModes, CountTheTicketsOfADungeon) {
   }));
 }
 
-TEST_F(OtherModes, LeadIntoNoDungeonThatIsGone) {
+TEST_F(OtherModes, CloseThePopupOfARemovedDungeon) {
   OpenModes();
   Dungeon older = TitleData::instance().dungeon();
   older.dungeons.emplace_back(older.dungeons.back()).id = "D010";
@@ -260,7 +260,7 @@ TEST_F(OtherModes, LeadIntoNoDungeonThatIsGone) {
   EXPECT_EQ(Front(), "QuorinPopup");
 }
 
-TEST_F(OtherModes, LeaveNoBadgeForAWeekThatIsGone) {
+TEST_F(OtherModes, RemoveTheBadgeOfAnExpiredWeeklyDungeon) {
   const std::string weekly = DungeonHelper::GetCurrentWeekly(CurrentDungeons()).id;
   Change(PlayerDataKey::dungeon, PlayerData_Dungeon{.completedWeekly = {{weekly, 1}}});
   const auto isCalled = [&] {
@@ -274,7 +274,7 @@ TEST_F(OtherModes, LeaveNoBadgeForAWeekThatIsGone) {
   EXPECT_FALSE(isCalled());
 }
 
-TEST_F(OtherModes, WaitForTicketsAndBringThemInTime) {
+TEST_F(OtherModes, AllowPlayingOnceANewHeartArrives) {
   InventoryTicket tickets = player.ticket;
   tickets.dh = tickets.CoopAdmission = 0;
   tickets.dhts = TimeHelper::NowTimestamp() + 4;
@@ -293,7 +293,7 @@ TEST_F(OtherModes, WaitForTicketsAndBringThemInTime) {
   EXPECT_TRUE(CanPlay()) << "the open window should notice the new heart";
 }
 
-TEST_F(OtherModes, GuideNewcomersAgainAfterAWhile) {
+TEST_F(OtherModes, ShowTheDungeonHintAgainAfterAnHour) {
   OpenModes();
   ASSERT_EQ(Shown<DungeonBubble>().size(), 1u);
   CallOperation(*Shown<DungeonBubble>()[0], "OnClick");
@@ -304,7 +304,7 @@ TEST_F(OtherModes, GuideNewcomersAgainAfterAWhile) {
   EXPECT_EQ(Shown<DungeonBubble>().size(), 1u) << "the guide should appear again in the open window";
 }
 
-TEST_F(OtherModes, WarnOfFullTicketsAlsoWhileThePassIsOffered) {
+TEST_F(OtherModes, WarnOfFullTicketsWithoutAdmissionTickets) {
   InventoryTicket tickets = player.ticket;
   tickets.CoopAdmission = 0;
   tickets.CoopTicketNextRefreshTimestamp = TimeHelper::NowTimestamp() + 3'600;
@@ -318,7 +318,7 @@ TEST_F(OtherModes, WarnOfFullTicketsAlsoWhileThePassIsOffered) {
   }));
 }
 
-TEST_F(OtherModes, TellTheRulesOfMirrorDuels) {
+TEST_F(OtherModes, ExplainMirrorDuels) {
   OpenModes();
   CallOperation(*Spotlight::sceneCommand()->GetCurrentPopup(), "OnMirrorInfo");
   Wait(0.5f);

@@ -18,7 +18,7 @@ class Review : public OneScene {
   static void Skip(const ReviewPopup& popup) { popup.Object().GetBelow<Toggle>()->Set(true); }
 };
 
-TEST_F(Review, IsAskedForUntilThePlayerWantsNoMore) {
+TEST_F(Review, IsRequestedUntilThePlayerOptsOut) {
   EXPECT_FALSE(Complete(20));
   ReviewPopup* popup = Complete(21);
   ASSERT_TRUE(popup);
@@ -32,7 +32,7 @@ TEST_F(Review, IsAskedForUntilThePlayerWantsNoMore) {
   EXPECT_EQ(Preferences::GetInt("AppReview_Done"), 1);
 }
 
-TEST_F(Review, IsSettledByAFailureToo) {
+TEST_F(Review, IsNotRequestedAgainAfterAFailure) {
   ReviewService::Instance().calls.SetAnswer(KitAnswer::Fail);
   ReviewPopup* popup = Complete(21);
   ASSERT_TRUE(popup);

@@ -25,7 +25,7 @@ class ChestInfo : public InTheLobby {
   int closed = 0, bought = 0;
 };
 
-TEST_F(ChestInfo, SellsAsManyAsThePlayerHasTicketsFor) {
+TEST_F(ChestInfo, LimitsThePurchaseToTheAvailableTickets) {
   const int price = Chests().misc.cardChestPerCoopTicket;
   PlayerCache::UpdateCoopTickets(5 * price + 1 - player.CoopTickets());
   auto& popup = Open([&](ChestInfoPopup& shown) {
@@ -51,7 +51,7 @@ TEST_F(ChestInfo, SellsAsManyAsThePlayerHasTicketsFor) {
   EXPECT_EQ(closed, 1);
 }
 
-TEST_F(ChestInfo, TellsOnceThatItWasClosed) {
+TEST_F(ChestInfo, ReportsOnceThatItWasClosed) {
   const auto chest = TrophyRule::GetChest(Chests(), "gold", 0, 0);
   auto& popup = Open([&](ChestInfoPopup& shown) {
     shown.SetPopupAsEarned(
@@ -62,7 +62,7 @@ TEST_F(ChestInfo, TellsOnceThatItWasClosed) {
   EXPECT_EQ(closed, 1);
 }
 
-TEST_F(ChestInfo, ShowsNothingOfTheLastChest) {
+TEST_F(ChestInfo, ClearsTheRowsOfThePreviousChest) {
   const auto rowsOf = [this](const Chest& chest) {
     auto& popup = Open([&](ChestInfoPopup& shown) { shown.SetPopupAsEarned("gold", chest, false, {}, {}); });
     const std::size_t rows = AllIn<ChestInfoItem>(popup.Object()).size();
@@ -77,7 +77,7 @@ TEST_F(ChestInfo, ShowsNothingOfTheLastChest) {
   EXPECT_EQ(rowsOf(poor), 1u);
 }
 
-TEST_F(ChestInfo, TellsWhichLegendsThePlayerCanFind) {
+TEST_F(ChestInfo, ListsTheLegendsUnlockedByTrophies) {
   Chest chest{.id = "diamond", .towers = {{.rarity = Rarity::Legend, .amount = 1, .chance = 5}}};
   player.player.max_battle_trophy = 0;
   const std::size_t first = ContentsOf(chest).front().towers.size();
@@ -87,7 +87,7 @@ TEST_F(ChestInfo, TellsWhichLegendsThePlayerCanFind) {
   EXPECT_TRUE(ContentsOf(chest).front().towers.empty());
 }
 
-TEST_F(ChestInfo, TellsWhatTheNextLevelBrings) {
+TEST_F(ChestInfo, MarksTheChangesOfTheNextLevel) {
   const Chest chest{.towers = {{.rarity = Rarity::Common, .amount = 30, .chance = 100},
                                {.rarity = Rarity::Rare, .amount = 5, .chance = 50},
                                {.rarity = Rarity::Epic, .amount = 1, .chance = 0}}},
@@ -115,7 +115,7 @@ TEST_F(ChestInfo, ListsTheLegendsThatAChestCanGive) {
         << NameOf(type);
 }
 
-TEST_F(ChestInfo, ShowsCertainTowersAboveTheButtonThatAsksForThem) {
+TEST_F(ChestInfo, ShowsTheLegendListAboveItsButton) {
   auto& popup = Open([&](ChestInfoPopup& shown) { shown.SetPopupAsQuoriChest(*player.cardChest, {}, {}); });
   const auto rows = AllIn<ChestInfoItem>(popup.Object());
   const auto legends =

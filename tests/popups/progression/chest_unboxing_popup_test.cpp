@@ -31,7 +31,7 @@ class Chests : public InTheLobby {
   }
 };
 
-TEST_F(Chests, AreGoneThroughBoxByBox) {
+TEST_F(Chests, OpenBoxByBox) {
   using enum VizaType;
   auto& popup = Open({{.coin = 100, .chestId = "gold", .towers = {{SolarWind, 1}, {Fire, 5}}},
                       {.chestId = "gold", .towers = {{Fire, 5}}}});
@@ -57,7 +57,7 @@ TEST_F(Chests, AreGoneThroughBoxByBox) {
   EXPECT_EQ(Front(), "");
 }
 
-TEST_F(Chests, BearTheTitleThatTheContentGivesThem) {
+TEST_F(Chests, ShowTheirConfiguredTitle) {
   Garage garage = TitleData::instance().garage();
   std::ranges::find(garage.chestItems, "gold", &ChestItem::id)->titles = {{VimoLanguage::English, "Spring"}};
   TitleData::instance().Deserialize({{"garage", WriteJson(garage)}});
@@ -66,7 +66,7 @@ TEST_F(Chests, BearTheTitleThatTheContentGivesThem) {
                                   [](const Label* label) { return label->text.Shown() == "Spring"; }));
 }
 
-TEST_F(Chests, AlwaysLightOneOfTheirRow) {
+TEST_F(Chests, HighlightOneChestOfTheRow) {
   auto& popup = Open(std::vector(10, AddedResult{.coin = 1, .chestId = "gold"}));
   auto* row = popup.Object().GetBelow<ChestUnboxingProgress>();
   ASSERT_TRUE(row);
@@ -82,7 +82,7 @@ TEST_F(Chests, AlwaysLightOneOfTheirRow) {
   }
 }
 
-TEST_F(Chests, ShowASingleOneInTheOrderInWhichItWasOpened) {
+TEST_F(Chests, ShowRewardsSortedOrInTheirOriginalOrder) {
   using enum VizaType;
   const auto pictures = [](const ChestUnboxingPopup& popup) {
     std::string names;
@@ -120,7 +120,7 @@ TEST_F(Chests, CallATowerNewOnlyOnce) {
   EXPECT_EQ(news, "0");
 }
 
-TEST_F(Chests, NeverHoldThePlayerWhenTheyAreEmpty) {
+TEST_F(Chests, CloseThePopupWhenTheyAreEmpty) {
   Open({{.chestId = "gold"}});
   Wait(1);
   EXPECT_EQ(Front(), "");
@@ -139,7 +139,7 @@ TEST_F(Chests, AreSkippedUpToTheNextLegend) {
   EXPECT_EQ(Cards(popup), 5u);
 }
 
-TEST_F(Chests, CountNoMoreWhatWasSkipped) {
+TEST_F(Chests, HideTheCounterAfterSkipping) {
   using enum VizaType;
   auto& popup = Open({{.chestId = "gold", .towers = {{Fire, 5}, {Wind, 5}, {Frozen, 5}, {Electric, 5}}}});
   const auto isCounting = [&] {

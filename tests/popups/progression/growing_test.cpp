@@ -83,7 +83,7 @@ class Growing : public InTheLobby {
   DeckPanel& page = *MainScene::Instance()->GetPanel<DeckPanel>();
 };
 
-TEST_F(Growing, OnlyWhatIsNotInTheDeckCanBeUsed) {
+TEST_F(Growing, OnlyTowersOutsideTheDeckCanBeUsed) {
   std::vector<InventoryViza> towers = player.NormalTowers();
   towers.push_back({{Circuit, 1}, 1});
   Change(PlayerDataKey::dices, towers);
@@ -99,7 +99,7 @@ TEST_F(Growing, OnlyWhatIsNotInTheDeckCanBeUsed) {
   }
 }
 
-TEST_F(Growing, UpgradesAgainFromTheCelebrationUntilNothingIsLeft) {
+TEST_F(Growing, CanContinueFromTheUpgradePopup) {
   page.OnClickInfoViza(tower);
   Wait(0.3f);
   Opened<VizaInfoPopup>().UpgradeTower();
@@ -117,7 +117,7 @@ TEST_F(Growing, UpgradesAgainFromTheCelebrationUntilNothingIsLeft) {
   EXPECT_EQ(Front(), "VizaInfoPopup") << "no card is left, so any touch should close the popup";
 }
 
-TEST_F(Growing, LeavesTheTowerAfterSeveralLevelsAtOnce) {
+TEST_F(Growing, ClosesTheTowerPopupAfterAQuickUpgrade) {
   const int coins = player.Coins();
   const int price = RarityRule::GetQuickCostCoin(RarityRule::GetRarity(tower), 1, 2);
   page.OnClickInfoViza(tower);
@@ -132,7 +132,7 @@ TEST_F(Growing, LeavesTheTowerAfterSeveralLevelsAtOnce) {
 }
 
 /// The server has already upgraded the tower, but the game doesn't know it.
-TEST_F(Growing, AfterAFailedUpgradeShowsWhatTheAccountHolds) {
+TEST_F(Growing, ReloadsTheTowerAfterAFailedUpgrade) {
   std::vector<InventoryViza> towers = player.NormalTowers();
   std::ranges::find(towers, tower, &InventoryViza::VizaType)->ClassLevel = 3;
   page.OnClickInfoViza(tower);
@@ -157,7 +157,7 @@ TEST_F(Growing, AfterAFailedUpgradeShowsWhatTheAccountHolds) {
 }
 
 /// Without a connection to the room service, the game isn't notified of changes in another window.
-TEST_F(Growing, ShowsWhatWasDoneInAnotherWindow) {
+TEST_F(Growing, ShowsUpgradesFromAnotherWindow) {
   std::vector<InventoryViza> towers = player.NormalTowers();
   const auto raised = std::ranges::find(towers, tower, &InventoryViza::VizaType);
   raised->ClassLevel = 2;
@@ -198,7 +198,7 @@ TEST_F(Growing, TakesTheCoinsThatTheButtonNames) {
   Press("KingTowerInfoPopup", "Upgrade");
 }
 
-TEST_F(Growing, CelebratesTheKingUntilATouch) {
+TEST_F(Growing, ShowsTheKingsUpgradeUntilATouch) {
   const int coins = player.Coins();
   page.OnClickKingTower(king);
   Wait(0.3f);
@@ -264,7 +264,7 @@ TEST_F(Growing, ASuggestionGoesOnceItHasBeenFollowed) {
 }
 
 /// After the deck has changed, an open popup must show the same texts as one that is opened afterwards.
-TEST_F(Growing, AnOfferFindsItsTowerInADeckThatWasTurnedRound) {
+TEST_F(Growing, ASuggestionFindsItsTowerInAReorderedDeck) {
   std::vector<Deck> decks = player.decks;
   const auto open = [this] {
     Spotlight::sceneCommand()->OpenPopup<GrowthPopup>([this](GrowthPopup& popup) {
@@ -307,7 +307,7 @@ TEST_F(Growing, ANewTowerIsOfferedAPlaceInTheDeck) {
   EXPECT_EQ(Front(), "");
 }
 
-TEST_F(Growing, OfThePlayerHimselfIsToldOnceNothingElseIs) {
+TEST_F(Growing, ThePlayersLevelUpWaitsForOtherPopups) {
   page.OnClickInfoViza(tower);
   PlayerDataManager::instance().OnLevelChanged.Raise(1, 2);
   Wait(0.5f);

@@ -23,7 +23,7 @@ class TowerUpgrades : public SignedInPlayer {
   std::function<void()> count = [this] { ++upgraded; };
 };
 
-TEST_F(TowerUpgrades, PayForTheNewLevelsOnceTheServerAgrees) {
+TEST_F(TowerUpgrades, ArePaidAfterTheServerConfirms) {
   replies["upgradeQuick"].Add("success", true);
   TowerUpgrade::Upgrade(VizaType::Fire, 2, 25, {}, count);
   EXPECT_EQ(player.GetTower(VizaType::Fire).ClassLevel, 1);
@@ -34,7 +34,7 @@ TEST_F(TowerUpgrades, PayForTheNewLevelsOnceTheServerAgrees) {
   EXPECT_EQ(upgraded, 1);
 }
 
-TEST_F(TowerUpgrades, AskNobodyForWhatCannotBePaid) {
+TEST_F(TowerUpgrades, SendNoRequestWithoutEnoughCoinsOrCards) {
   TowerUpgrade::Upgrade(VizaType::Fire, 3, 75, {}, count);     // costs 75 coins, but the player has 25
   TowerUpgrade::Upgrade(VizaType::Electric, 1, 5, {}, count);  // not owned
   TowerUpgrade::Upgrade(KingTowerType::Iron, 5, {}, count);    // the player has only one card

@@ -52,7 +52,7 @@ TEST_F(Achievements, PayEachGoalOnceAndInItsOrder) {
   }
 }
 
-TEST_F(Achievements, ShowWhatCanBeClaimedWhenTheyAreOpenedAgain) {
+TEST_F(Achievements, OpenAtTheTopOfTheList) {
   const auto open = [this]() -> ScrollView& {
     auto& popup = Spotlight::sceneCommand()->OpenPopup<AchievementPopup>(
         [](AchievementPopup& shown) { shown.Setup(); });

@@ -54,7 +54,7 @@ class Calendar : public InTheLobby {
   }
 };
 
-TEST_F(Calendar, WaitsForThePlayerOnceADay) {
+TEST_F(Calendar, OpensOnceADay) {
   TakeDailyRewards(0);
   for (int day = 1; day <= 2; ++day) {
     ComeHome();
@@ -89,7 +89,7 @@ TEST_F(Calendar, OffersTheNextDayAtMidnightWhileItIsOpen) {
 }
 
 /// Neither the amount nor the large picture of a legend may overlap the countdown below them.
-TEST_F(Calendar, TellsWhatTomorrowBringsAndWhen) {
+TEST_F(Calendar, DoesNotCoverTheCountdownToTheNextDay) {
   const auto box = [](const Component* shown) {
     const Box own = shown->Object().LocalBox();
     const Vec2 corner = shown->Object().ToWorld() * Vec2{own.x, own.y},
@@ -122,7 +122,7 @@ TEST_F(Calendar, TellsWhatTomorrowBringsAndWhen) {
   }
 }
 
-TEST_F(Calendar, PaysWhatItShows) {
+TEST_F(Calendar, PaysTheDisplayedReward) {
   const Attendance& calendar =
       *TitleData::instance().attendanceBundle().AttendanceMap().Find(player.attendance.attendanceId);
   std::size_t day = 0;
@@ -144,7 +144,7 @@ TEST_F(Calendar, PaysWhatItShows) {
 }
 
 /// The server has given the reward, but its reply was lost.
-TEST_F(Calendar, LetsThePlayerGoWhenAReplyWasLost) {
+TEST_F(Calendar, CanBeClosedAfterALostReply) {
   TakeDailyRewards(0);
   ComeHome();
   JsonObject parameters;
@@ -179,7 +179,7 @@ TEST_F(Calendar, ShowsItsLastDayUntilTheNextOneBegins) {
 
 /// After the calendar for returning players, the monthly one continues where the player had left it. Only the
 /// server knows that day.
-TEST_F(Calendar, OffersTheRightDayAfterThoseOfAComeback) {
+TEST_F(Calendar, ContinuesAfterTheCalendarForReturningPlayers) {
   for (const float late : {0.2f, 10.0f}) {  // the player taps at once, or later
     const int now = TimeHelper::NowTimestamp(),
               midnight = TimeHelper::ToTimestamp(TimeHelper::NextDailyTime());

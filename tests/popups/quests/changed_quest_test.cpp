@@ -26,7 +26,7 @@ class ChangedQuest : public InTheLobby {
   }
 };
 
-TEST_F(ChangedQuest, IsAskedForNoLongerThanTheDay) {
+TEST_F(ChangedQuest, ConfirmationClosesWhenTheDayEnds) {
   ASSERT_TRUE(Question());
   world.RunFrame(86'400);
   Wait(5);
@@ -35,7 +35,7 @@ TEST_F(ChangedQuest, IsAskedForNoLongerThanTheDay) {
 
 /// The game waits for the new quest even if the popup is closed. Otherwise the player could ask again, and
 /// watch a second advertisement for nothing.
-TEST_F(ChangedQuest, IsWaitedForAlsoWhenTheWindowHasGone) {
+TEST_F(ChangedQuest, IsAwaitedAfterThePopupIsClosed) {
   const std::string before = WriteJson(player.quest_daily);
   std::vector<std::function<void()>> late;
   AccountClient::Instance().SetTransport([&](const ServiceRequest& request, const auto& done) {

@@ -36,7 +36,7 @@ class Leaderboards : public InTheLobby {
 };
 
 /// The rewards are 50 % higher for a player who has had no rank yet.
-TEST_F(Leaderboards, ShowWhatARankOfTheLeagueWinsThisPlayer) {
+TEST_F(Leaderboards, ShowRewardsIncludingThePlayersBonus) {
   const auto rewards = TitleData::instance().leaderboard().GetGroupReward("tr" + player.leaderboard.tier, 1);
   const auto rows = AllIn<LeaderboardItem>(popup->Object());
   ASSERT_FALSE(rewards.empty() || rows.empty());
@@ -46,7 +46,7 @@ TEST_F(Leaderboards, ShowWhatARankOfTheLeagueWinsThisPlayer) {
   })) << expected;
 }
 
-TEST_F(Leaderboards, PinTheOwnRankWhereItOnlyTells) {
+TEST_F(Leaderboards, PinThePlayersRowWithoutMakingItClickable) {
   const auto rows = AllIn<LeaderboardItem>(popup->Object());
   const auto pinned = std::ranges::find(rows, true, &LeaderboardItem::isLeaflet);
   ASSERT_NE(pinned, rows.end());
@@ -61,7 +61,7 @@ TEST_F(Leaderboards, ShowNoLeagueThatIsOver) {
   EXPECT_TRUE(Shows(Texts::leaderboardPendingText()));
 }
 
-TEST_F(Leaderboards, AskAgainWhenAnAnswerIsLost) {
+TEST_F(Leaderboards, RetryAfterALostReply) {
   AnswerWebRequests("http://lossy", [&, isFirst = true](const WebRequest& request, auto reply) mutable {
     if (std::exchange(isFirst, false)) return reply(0, "");
     services.Ask(ToServiceRequest(request, "http://lossy"),
@@ -76,7 +76,7 @@ TEST_F(Leaderboards, AskAgainWhenAnAnswerIsLost) {
 }
 
 /// The game reads the account, which contains the boost, only after the server has reported the next league.
-TEST_F(Leaderboards, ShowWhatTheLastLeagueHasAddedToThePrizes) {
+TEST_F(Leaderboards, ShowTheRewardBoostFromTheLastLeague) {
   ChangeUnseen(
       PlayerDataKey::battleArena,
       PlayerData_BattleArena{.boost_value = 300, .updated_at = 1, .prev_rank = 1, .rank_1_count = 1});
@@ -100,7 +100,7 @@ TEST_F(Leaderboards, ShowWhatTheLastLeagueHasAddedToThePrizes) {
 
 /// The lobby regularly refreshes the ranks, and requests another group at midnight. Neither may scroll the
 /// list.
-TEST_F(Leaderboards, StayWhereTheirReaderIs) {
+TEST_F(Leaderboards, KeepTheScrollPositionDuringUpdates) {
   const std::pair<LeaderboardTabType, std::function<void()>> cases[] = {
       {LeaderboardTabType::Local,
        [&] {
@@ -160,7 +160,7 @@ TEST_F(Leaderboards, HaveAPictureForEachPrize) {
   expectPictures(AllIn<LeaderboardClanItem>(popup->Object()));
 }
 
-TEST_F(Leaderboards, TellBeginnersWhenTheyWouldBeAmongTheExperts) {
+TEST_F(Leaderboards, ShowBeginnersTheConditionForExperts) {
   popup->Show(LeaderboardTabType::Global);
   Wait(1);
   const std::string hint = Format(Texts::leaderboardSeasonCondition(), 8'000);
@@ -171,7 +171,7 @@ TEST_F(Leaderboards, TellBeginnersWhenTheyWouldBeAmongTheExperts) {
 }
 
 /// The rewards of the second rank include a chest.
-TEST_F(Leaderboards, TellAllThatLiesInARanksChest) {
+TEST_F(Leaderboards, ListTheContentsOfARanksChest) {
   popup->Show(LeaderboardTabType::Global);
   Wait(1);
   AllIn<LeaderboardItem>(popup->Object()).at(1)->OnRewardClicked();
@@ -189,14 +189,14 @@ TEST_F(Leaderboards, TellAllThatLiesInARanksChest) {
         << word;
 }
 
-TEST_F(Leaderboards, TellMembersThatNoClanHasPlayedThisWeek) {
+TEST_F(Leaderboards, ShowAMessageWhenNoClanHasPlayed) {
   ClanComponent::Data = std::make_shared<ClanData>(EntityKey{"C1", "group"}, "Night Watch");
   popup->Show(LeaderboardTabType::Weekly, LeaderboardWeeklyTab::Clan);
   Wait(1);
   EXPECT_TRUE(Shows(Texts::battleArenaDesc()));
 }
 
-TEST_F(Leaderboards, ShowTheFlagThatThePlayerChooses) {
+TEST_F(Leaderboards, SaveTheFlagThatThePlayerChooses) {
   popup->OnFlagClicked();
   Wait(0.5f);
   const std::string before = player.CountryCode();

@@ -46,7 +46,7 @@ class Rewards : public OneScene {
   int ends = 0;
 };
 
-TEST_F(Rewards, CoinsFlyTogetherFromWhereTheyCanBeSeen) {
+TEST_F(Rewards, CoinsFlyTogetherFromAVisiblePlace) {
   const std::vector<AddedResult> results{{.coin = 50}, {.coin = 70}};
   SceneObject& button = NewObject("button");
   for (const bool isSeen : {true, false}) {
@@ -59,7 +59,7 @@ TEST_F(Rewards, CoinsFlyTogetherFromWhereTheyCanBeSeen) {
   EXPECT_EQ(flights.size(), 2u);
 }
 
-TEST_F(Rewards, SeveralTowersComeTogether) {
+TEST_F(Rewards, SeveralTowersAreShownInOnePopup) {
   Win({Cards(VizaType::Fire), Cards(VizaType::Wind), Cards(VizaType::Fire)});
   Frames(100);
   std::vector<ResultCard*> cards;
@@ -71,7 +71,7 @@ TEST_F(Rewards, SeveralTowersComeTogether) {
 }
 
 /// Rewards that are claimed while others are being shown must wait, too.
-TEST_F(Rewards, WaitForTheOneBefore) {
+TEST_F(Rewards, AreShownOneAtATime) {
   using enum Emoticon::Types;
   Win({Cards(VizaType::Fire), {.kingTowers = {{KingTowerType::Iron, 1}}}, Emotion(girl_1), Emotion(girl_2)});
   EXPECT_EQ(Watch(20), "SingleUnboxingPopup ");
@@ -85,7 +85,7 @@ TEST_F(Rewards, WaitForTheOneBefore) {
   EXPECT_EQ(ends, 2);
 }
 
-TEST_F(Rewards, CountAtOnceAndAreShownInTheirTurn) {
+TEST_F(Rewards, AreAddedAtOnceButShownInTurn) {
   Win({{.type = RewardType::Chest, .coin = 300, .chestId = "gold"}, {.coin = 5}});
   EXPECT_EQ(player.Coins(), 305);
   EXPECT_EQ(PlayerDataManager::instance().InitialPlayerData().coins, 0)
@@ -123,7 +123,7 @@ TEST_F(Rewards, WaitForTheEndOfASearch) {
   EXPECT_EQ(Watch(100), "SingleUnboxingPopup ");
 }
 
-TEST_F(Rewards, EndAlsoWhenNothingWasGranted) {
+TEST_F(Rewards, FinishWhenNothingWasGranted) {
   Win({});
   Frames(2);
   EXPECT_EQ(ends, 1);

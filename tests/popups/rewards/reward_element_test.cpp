@@ -10,7 +10,7 @@ namespace Viza {
 namespace {
 
 /// Rewards that the player didn't claim during a season arrive by mail.
-TEST_F(OneScene, EachChestHasItsNameInALetter) {
+TEST_F(OneScene, EachSeasonChestInALetterHasItsOwnName) {
   auto& element =
       *Instantiate("rewards/ChestElement", Scene().Object().Find("Canvas")).Get<RewardElementChest>();
   std::set<std::string> names;

@@ -27,7 +27,7 @@ class SeasonRewards : public InTheLobby {
   }
 };
 
-TEST_F(SeasonRewards, AreExplainedBesideTheReasonWhyTheyAreLocked) {
+TEST_F(SeasonRewards, TooltipsDoNotOverlapTheLockMessage) {
   auto& popup = Spotlight::sceneCommand()->OpenPopup<SeasonPopup>([](SeasonPopup& shown) { shown.Bind(); });
   Wait(1);
   auto& list = *popup.Object().GetBelow<ScrollView>();

@@ -5,7 +5,7 @@
 namespace Viza {
 namespace {
 
-TEST(SpeechBubbles, TellWhatAChestHoldsForCertain) {
+TEST(SpeechBubbles, ShowTheGuaranteedTowersOfAChest) {
   const ChestViza common{.rarity = Rarity::Common, .amount = 30, .chance = 100},
       epic{.rarity = Rarity::Epic, .amount = 2, .chance = 100},
       legend{.rarity = Rarity::Legend, .amount = 1, .chance = 5};

@@ -89,7 +89,7 @@ TEST_F(Advertised, ABuffRunsForHalfAnHourAndFiveTimesADay) {
   EXPECT_TRUE(shows("0/5"));
 }
 
-TEST_F(Advertised, NothingWaitsForAnAdvertisementThatNeverCame) {
+TEST_F(Advertised, AFailedAdvertisementCanBeRetried) {
   OpenBy("OnAdBuffButtonClicked", "AdvertisementBuffPopup");
   const auto tryOnce = [&](const char* what) {
     Tap(ButtonOf(Row().Object())->Object());

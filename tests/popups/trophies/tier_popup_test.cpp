@@ -7,7 +7,7 @@ namespace {
 
 using TierChange = InTheLobby;
 
-TEST_F(TierChange, IsAnnouncedOnceWhenThePlayerComesHome) {
+TEST_F(TierChange, IsAnnouncedOnceInTheLobby) {
   PlayerData_Player record = player.player;
   record.battle_trophy = record.max_battle_trophy = 1'000;
   Change(PlayerDataKey::player, record);

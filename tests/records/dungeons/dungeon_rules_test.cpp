@@ -164,7 +164,7 @@ TEST_F(DungeonRulesTest, CountsTheClearsOfDatedDungeons) {
   EXPECT_TRUE(player.completedDungeonLevels.empty() && player.rewardedDungeonLevels.empty());
 }
 
-TEST_F(DungeonRulesTest, TellsWhatTheNextClearBrings) {
+TEST_F(DungeonRulesTest, FindsTheRewardOfTheNextClear) {
   EXPECT_EQ(NextAmount("D001", 1), 2);
   RewardDungeon(player, "D001", 1);
   EXPECT_EQ(NextAmount("D001", 1), 0);
@@ -184,7 +184,7 @@ TEST_F(DungeonRulesTest, TellsWhatTheNextClearBrings) {
   EXPECT_EQ(NextAmount("CLAN001", 0), 15);
 }
 
-TEST_F(DungeonRulesTest, FindsTheRewardsThatWait) {
+TEST_F(DungeonRulesTest, FindsUnclaimedRewards) {
   player.completedDungeonLevels = {{"D001", 1}, {"D002", 1}};
   player.rewardedDungeonLevels = {{"D001", 0}, {"D002", 1}};
   EXPECT_EQ(DungeonStageRewardsList(Facts()), (OrderedMap<int, bool>{{0, true}, {1, false}, {2, false}}));
@@ -197,7 +197,7 @@ TEST_F(DungeonRulesTest, FindsTheRewardsThatWait) {
   EXPECT_FALSE(GetRewardableEnumerate(Facts())[1].second);
 }
 
-TEST_F(DungeonRulesTest, FindsTheWeeklyRewardThatWaits) {
+TEST_F(DungeonRulesTest, FindsUnclaimedRewardsOfDatedDungeons) {
   for (const Dungeon_WeeklyDungeon* dungeon :
        {GetDatedDungeon(content, "WKLY002"), GetDatedDungeon(content, "CLAN001")}) {
     auto& clears = IsClan(dungeon->id) ? player.completedClan : player.completedWeekly;
@@ -220,7 +220,7 @@ TEST_F(DungeonRulesTest, FindsTheWeeklyRewardThatWaits) {
   }
 }
 
-TEST_F(DungeonRulesTest, ListsWhatWaitsInTheWeeklyDungeons) {
+TEST_F(DungeonRulesTest, ListsWeeklyRewardsByType) {
   using enum WeeklyDungeonRewardType;
   player.completedWeekly = {{"WKLY002", 1}};
   EXPECT_EQ(WeeklyDungeonStageRewardsList(Facts())[1], RepeatReward);
@@ -246,7 +246,7 @@ TEST_F(DungeonRulesTest, LeadsToTheNextDungeon) {
   EXPECT_EQ(GetDungeonStageIndexToPlayNext(Facts()), 1);
 }
 
-TEST_F(DungeonRulesTest, ScrollsBehindTheLastClear) {
+TEST_F(DungeonRulesTest, FindsTheStageAfterTheLastClear) {
   const struct {
     std::vector<CountableString> floors, weekly;
     int next;

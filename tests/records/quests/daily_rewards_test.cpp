@@ -11,7 +11,7 @@
 
 namespace Viza {
 
-TEST(AchievementHelper, FollowsTheRowOfGoals) {
+TEST(AchievementHelper, FindsTheCurrentGoalAndReward) {
   const AchievementItem item{.type = AchievementType::WinCount,
                              .startValue = 5,
                              .endValue = 15,
@@ -45,7 +45,7 @@ TEST(AchievementHelper, HasACounterForEveryType) {
         << type.name;
 }
 
-TEST(AttendanceHelper, TellsTheStateOfEachDay) {
+TEST(AttendanceHelper, DeterminesTheStateOfEachDay) {
   using enum AttendancenState;
   using States = std::vector<AttendancenState>;
   const Attendance week{.rewardIds = {1, 2, 3, 4, 5, 6, 7}};
@@ -66,7 +66,7 @@ TEST(AttendanceHelper, TellsTheStateOfEachDay) {
 
 using DailyRewardsTest = OneWorld;
 
-TEST_F(DailyRewardsTest, ShowsTheValueOfADaysReward) {
+TEST_F(DailyRewardsTest, GradesRewardsByTheirValue) {
   TitleData::instance().Deserialize({{"shop", R"({
       "currencyRewards": [{"id": 1, "type": "Coin"}, {"id": 2, "type": "PlatinumTicket"}],
       "vizaRewards": [{"id": 3, "type": "Viza", "vizaType": "Joker"},
@@ -80,7 +80,7 @@ TEST_F(DailyRewardsTest, ShowsTheValueOfADaysReward) {
     EXPECT_EQ(AttendanceHelper::GetAttendanceItemTier(id, TitleData::instance().shop()), tier) << id;
 }
 
-TEST_F(DailyRewardsTest, TitlesTheCalendarThatIsShown) {
+TEST_F(DailyRewardsTest, UsesTheTitleOfTheShownCalendar) {
   EXPECT_EQ(AttendanceHelper::GetAttendanceTitle(), Texts::Get(TextKey::AttendanceType_Normal));
   TitleData::instance().Deserialize(
       {{"attendanceBundle", R"({"attendances": [{"id": 1, "type": "New"}, {"id": 2, "type": "Return"}]})"}});

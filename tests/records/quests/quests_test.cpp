@@ -61,7 +61,7 @@ TEST_F(QuestsTest, CountsTheQuestsOfASet) {
   EXPECT_EQ(QuestDailyExtension::GetDoneCount(daily), 2);
 }
 
-TEST_F(QuestsTest, TellsWholeSecondsUntilTheNextSet) {
+TEST_F(QuestsTest, CountsWholeSecondsUntilNewQuests) {
   world.RunFrame(0.5f);
   const auto left = [](int timestamp) {
     return QuestWeeklyExtension::GetLeftSecs(PlayerData_QuestWeekly{.nextRefreshTimestamp = timestamp});
@@ -78,7 +78,7 @@ TEST_F(QuestsTest, CountsAdvertisements) {
   EXPECT_TRUE(QuestLargeAdBoxExtension::IsDayLimitExceeded(box));
 }
 
-TEST_F(QuestsTest, SaysWhatToDo) {
+TEST_F(QuestsTest, DescribesQuests) {
   const IQuestData level{.type = "AchieveLevel", .maxValue = 99};
   EXPECT_NE(NewQuestHelper::GetQuestText(level, false, 7).find('8'), std::string::npos);
   EXPECT_NE(NewQuestHelper::GetQuestText(level, true, 7).find('7'), std::string::npos);
@@ -154,7 +154,7 @@ TEST(PlayerQuestSaga, StartsARecountedQuestFromNow) {
   EXPECT_EQ(saga.GetMainQuestStartValue(3), 12);
 }
 
-TEST_F(QuestsTest, FollowsTheCurrentPlayer) {
+TEST_F(QuestsTest, MainQuestsFollowThePlayersProgress) {
   EXPECT_EQ(QuestHelper::GetCurrentMainQuest(), nullptr);
   EXPECT_FALSE(QuestHelper::IsCurrentMainQuestAtStartingPoint());
   TitleData::instance().Deserialize({{"questBundle", R"({"mainQuests": [

@@ -50,7 +50,7 @@ TEST_F(SevenDaysMissionHelperTest, MeasuresEachKindOfMission) {
   }
 }
 
-TEST_F(SevenDaysMissionHelperTest, PutsThePointsOnABarOfEqualSteps) {
+TEST_F(SevenDaysMissionHelperTest, ConvertsPointsToTheSliderPosition) {
   SevenDaysMission_MainReward rewards;
   for (const int step : {100, 200, 400}) rewards.rewardList.push_back({.missionStepPoint = step});
   const std::pair<int, float> cases[] = {{0, 0},      {50, 0.5f}, {100, 1.08f}, {150, 1.5f},

@@ -17,7 +17,7 @@ TEST_F(SevenDaysMissionTimes, RunUntilTheirLastSecond) {
       SevenDaysMissionHelper::IsLimitTimeOver(PlayerData_SevenDaysMission{.totalLimitTimestamp = now - 1}));
 }
 
-TEST_F(SevenDaysMissionTimes, TellWhenTheNextDayOpens) {
+TEST_F(SevenDaysMissionTimes, CountDownToTheNextDay) {
   const int now = TimeHelper::NowTimestamp();
   PlayerData_SevenDaysMission missions{
       .totalLimitTimestamp = now + 900, .day2UnlockTimestamp = now + 60, .day7UnlockTimestamp = now + 600};

@@ -28,7 +28,7 @@ TEST(GameResultRewards, CrownsCountOnlyWhileASeasonRuns) {
 }
 
 /// Games with a partner and duels with friends aren't counted as wins or defeats.
-TEST(GameResultRewards, OnlyDuelsWithStrangersAreVictoriesAndDefeats) {
+TEST(GameResultRewards, OnlyDuelsWithStrangersCountAsWinOrLoss) {
   using enum BattleOutcome;
   const struct {
     const char* room;

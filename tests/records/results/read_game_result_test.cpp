@@ -11,7 +11,7 @@
 
 namespace Viza {
 
-TEST(ReadGameResult, TakesNoNumberThatNoGameCanBring) {
+TEST(ReadGameResult, LimitsImpossibleNumbers) {
   constexpr int kLowest = std::numeric_limits<int>::min(), kHighest = std::numeric_limits<int>::max();
   const RoomTable result{{"winner", "A"},           {"loser", "B"},
                          {"wave", kHighest},        {"winnerHP", kHighest},
@@ -39,7 +39,7 @@ static RecordedSide SideFrom(int first) {
   return side;
 }
 
-TEST(ReadGameResult, BringsBothPlayersWhatTheBattleHasRecorded) {
+TEST(ReadGameResult, ReadsTheRecordedValuesOfBothPlayers) {
   struct Bonus {
     const Told<int>& told;
     bool GameResultInformation::*read;

@@ -14,7 +14,7 @@ namespace Viza {
 
 using BattleArithmeticTest = OneWorld;
 
-TEST_F(BattleArithmeticTest, MirrorDecksAreMixed) {
+TEST_F(BattleArithmeticTest, MirrorDecksContainDifferentTowers) {
   for (int seed = 0; seed < 300; ++seed) {
     RandomNumberGen::Refresh(seed);
     const std::vector<VizaType> towers = TowerHelper::GetRandomMirrorTowers();
@@ -84,7 +84,7 @@ TEST_F(BattleArithmeticTest, PassiveSkillsCanDoubleTheGain) {
   EXPECT_EQ(RandomNumberGen::Next(100), 55);  // the fourth draw, as `other` has used none
 }
 
-TEST_F(BattleArithmeticTest, TheClipboardKeepsWhatWasCopied) {
+TEST_F(BattleArithmeticTest, ClipboardPastesOnlyTheCopiedType) {
   EXPECT_FALSE(Clipboard::Instance().IsPastable<Deck>());
   Clipboard::Instance().SetData(Deck{KingTowerType::Iron, {VizaType::Fire}});
   EXPECT_TRUE(Clipboard::Instance().IsPastable<Deck>());

@@ -11,7 +11,7 @@
 
 namespace Viza {
 
-TEST(BattleRule, MovesTrophiesTowardTheStrongerPlayer) {
+TEST(BattleRule, AwardsMoreTrophiesAgainstStrongerPlayers) {
   const struct {
     int winner, loser, won, baseLost, lost;
   } kCases[] = {
@@ -63,7 +63,7 @@ TEST(DungeonRule, PaysUpToTheFinalWave) {
   EXPECT_EQ(DungeonRule::wonTicket(50, 10, false), 15);
 }
 
-TEST(DungeonRule, CountsAGameThatSomebodySurvived) {
+TEST(DungeonRule, CompletesADungeonIfAPlayerSurvives) {
   EXPECT_TRUE(DungeonRule::isCompleted(0, 1, false));
   EXPECT_EQ(DungeonRule::earnedCrown(0, 1, false), 3);
   EXPECT_FALSE(DungeonRule::isCompleted(0, 0, false));

@@ -60,7 +60,7 @@ TEST(GameModeHelper, LimitsTheTicketsOfADay) {
   EXPECT_TRUE(IsFullRewardQuorinChestTicket(300, {.mrtpd = 300}));
 }
 
-TEST(FieldPosition, IsOneNumber) {
+TEST(FieldPosition, ConvertsToAndFromANumber) {
   EXPECT_EQ((FieldPosition{2, 4}.GetHashCode()), 2004);
   for (const FieldPosition position : {FieldPosition{0, 0}, {2, 5}, {Constants::vizaFieldRowForKingTower, 0}})
     EXPECT_EQ(FieldPosition::Parse(position.GetHashCode()), position);

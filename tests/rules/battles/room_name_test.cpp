@@ -4,7 +4,7 @@
 
 namespace Viza {
 
-TEST(RoomName, TellsTheSameWhenItIsReadAgain) {
+TEST(RoomName, CanBeWrittenAndReadBack) {
   const struct {
     RoomName room;
     const char* name;

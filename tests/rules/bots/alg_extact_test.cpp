@@ -10,13 +10,13 @@
 namespace Viza {
 namespace {
 
-TEST(AlgExtact, GroupsOfTrophies) {
+TEST(AlgExtact, FindsTheGroupForATrophyCount) {
   for (const auto& [trophy, group] : std::initializer_list<std::pair<int, int>>{
            {-1, 0}, {0, 1}, {499, 1}, {500, 2}, {4999, 6}, {2147483646, 7}, {2147483647, -1}})
     EXPECT_EQ(AlgGroupRule::GetGroup(trophy), group) << trophy;
 }
 
-TEST(AlgExtact, DrawsByItsRules) {
+TEST(AlgExtact, DrawsWithTheExpectedProbabilities) {
   AlgRandomHelper random(1);
   std::set<int> levels, places;
   std::array<int, 3> picked{};
@@ -56,7 +56,7 @@ TEST(AlgExtact, ASlotWithoutPicksFillsTheDeck) {
 }
 
 /// Bots choose a deck by the trophies of their opponent.
-TEST(AlgExtact, TheDeckFileGivesWholeDecksForEverybody) {
+TEST(AlgExtact, DeckFileProvidesFullDecksForAllPlayers) {
   World world({.dataFolder = {}, .virtualUtc = 0});
   const World::Scope scope(world);
   const auto knowledge = BotKnowledge::Read();

@@ -8,7 +8,7 @@ using PelkDeck = PelkBotDeckInfo::Deck;
 
 class BotDeckInfoTest : public OneWorld {};
 
-TEST_F(BotDeckInfoTest, ReadsTheNote) {
+TEST_F(BotDeckInfoTest, ReadsDecksFromTheirNotes) {
   BotDeckInfo::Data data{.trophy = 1000};
   const PelkDeck deck{"id", 1000, 1, "Fire3,Frozen2,Wind1,Electric4,Soul2,Web9-Iron5-141-more"};
   ASSERT_TRUE(PelkBotDeckInfo::MakeBotDeckInfo(GameMode::Battle, deck, data));
@@ -28,7 +28,7 @@ TEST_F(BotDeckInfoTest, ReadsTheNote) {
   EXPECT_EQ(data.towers.size(), 5U) << "an invalid note must not change the deck";
 }
 
-TEST_F(BotDeckInfoTest, PlaysAsWellAsItsDeckAsksFor) {
+TEST_F(BotDeckInfoTest, DerivesTheBotLevelFromTheDeck) {
   struct Case {
     int trophy, critical;
     float epsilon;
@@ -57,7 +57,7 @@ TEST_F(BotDeckInfoTest, DrawsDecksByTheirProbabilities) {
   EXPECT_NEAR(first, 750, 75);
 }
 
-TEST_F(BotDeckInfoTest, TheLastDeckCoversWhatTheProbabilitiesLack) {
+TEST_F(BotDeckInfoTest, UsesTheLastDeckIfProbabilitiesAreTooLow) {
   const PelkBotDeckInfo decks{{{"a", 0, 0, ""}, {"b", 0, 0, ""}}};
   for (int i = 0; i < 20; ++i) EXPECT_EQ(decks.PickDeck().deck_id, "b");
 }

@@ -39,7 +39,7 @@ TEST_F(SeasonTest, RunsForAPlayerUntilItsEnd) {
   EXPECT_FALSE(season.ongoing());
 }
 
-TEST_F(SeasonTest, TellsHowFarThePlayerIs) {
+TEST_F(SeasonTest, CalculatesThePlayersProgress) {
   PlayerData_Season player{.EarnedFreeRewards = {0, 1}};
   const SeasonTierInformation information = GetTierInformation(season, 35, &player);
   EXPECT_EQ(information.cooltimingIndex, 2);

@@ -4,7 +4,7 @@
 
 namespace Viza {
 
-TEST(SeasonTierInformation, TellsWhatCanBeTaken) {
+TEST(SeasonTierInformation, DeterminesClaimableRewards) {
   SeasonTierInformation tiers{.cooltimingIndex = 4,
                               .earnableIndex = 3,
                               .ongoingEarnIndex = 3,

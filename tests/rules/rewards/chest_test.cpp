@@ -32,7 +32,7 @@ TEST(Chest, RangesOfItsCurrencies) {
 
 using ChestTypeHelperTest = OneWorld;
 
-TEST_F(ChestTypeHelperTest, FindsChestsHoweverTheyAreWritten) {
+TEST_F(ChestTypeHelperTest, FindsChestsByIdOrName) {
   using ChestTypeHelper::GetChestType;
   for (const char* name : {"King's Death Chest", "kingsdeath", "KingsDeath"})
     EXPECT_EQ(GetChestType(name), ChestType::KingsDeath) << name;

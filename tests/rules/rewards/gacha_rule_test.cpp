@@ -34,7 +34,7 @@ TEST_F(GachaRuleTest, OnlyWeightsAboveOneAreScaled) {
   }
 }
 
-TEST_F(GachaRuleTest, SomeTowersComeMoreRarelyAndSomeMoreOften) {
+TEST_F(GachaRuleTest, AppliesRaisedAndLoweredChances) {
   const std::vector<RarityDistribution> distributions = {
       {.rarity = Rarity::Legend, .p = 0.6f}, {.rarity = Rarity::Legend, .p = 0.4f, .chanceUp = true}};
   const std::vector<GachaLowChanceInfo> low = {
@@ -45,7 +45,7 @@ TEST_F(GachaRuleTest, SomeTowersComeMoreRarelyAndSomeMoreOften) {
   EXPECT_FLOAT_EQ(Share(chances, VizaType::Joker), 0.6f / 5);
 }
 
-TEST_F(GachaRuleTest, TheTowersThatComeMoreOftenChangeEachDay) {
+TEST_F(GachaRuleTest, TowersWithRaisedChancesChangeDaily) {
   const GachaInfo gacha{.chanceUpType = GachaChanceUpType::Legendary};
   const std::vector<GachaChanceUpInfo> groups = {{.type = GachaChanceUpType::Legendary,
                                                   .startDate = "2023-11-14T06:00Z",

@@ -37,7 +37,7 @@ TEST(RarityRule, PricesUpgrades) {
       << "another player's message can contain any level";
 }
 
-TEST(RarityRule, PricesAWholeRunOrNothing) {
+TEST(RarityRule, PricesQuickUpgradesOnlyIfPossible) {
   EXPECT_EQ(RarityRule::GetQuickCostCoin(Rarity::Common, 13, 2), 600000);
   EXPECT_EQ(RarityRule::GetQuickCostCoin(Rarity::Common, 14, 2), 0);
   EXPECT_EQ(RarityRule::GetQuickCostCoin(Rarity::Common, 0, 2), 0);
@@ -45,7 +45,7 @@ TEST(RarityRule, PricesAWholeRunOrNothing) {
   EXPECT_EQ(RarityRule::GetQuickCriticalDamage(Rarity::Legend, 7, 2), 10);
 }
 
-TEST(RarityRule, AllowsWhatCardsAndCoinsReach) {
+TEST(RarityRule, LimitsUpgradesByCardsAndCoins) {
   EXPECT_FALSE(RarityRule::IsUpgradable(Rarity::Common, 1, 2));
   EXPECT_TRUE(RarityRule::IsUpgradable(Rarity::Common, 1, 3));
   EXPECT_FALSE(RarityRule::IsUpgradable(Rarity::Common, 0, 1000));

@@ -26,7 +26,7 @@ TEST(TowerRecords, DecksDifferByOrder) {
   EXPECT_NE(deck, other);
 }
 
-TEST(VizaTypeExtensions, ToldApartFromTheirStandIns) {
+TEST(VizaTypeExtensions, RecognisesPlaceholderTypes) {
   EXPECT_EQ(VizaTypeExtensions::ToStringForPelk(VizaType::Blender), "Std1");
   EXPECT_EQ(VizaTypeExtensions::ToStringForPelk(VizaType::Medic), "Medic");
   std::vector<VizaType> invalid;

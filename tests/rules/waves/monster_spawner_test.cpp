@@ -115,7 +115,7 @@ TEST_F(MonsterSpawnerTest, ADungeonFollowsItsFile) {
   EXPECT_EQ(DungeonWaveInfo::FromJson(dungeon->ToJson())->ToJson(), dungeon->ToJson());
 }
 
-TEST_F(MonsterSpawnerTest, SenselessTimesDoNoHarm) {
+TEST_F(MonsterSpawnerTest, IgnoresInvalidLevelTimes) {
   DungeonWaveInfo dungeon = DungeonWaveInfo::Default();
   dungeon.bosses.Clear();
   dungeon.diffHP = FormulaOperand::Number(1);
@@ -131,7 +131,7 @@ TEST_F(MonsterSpawnerTest, SenselessTimesDoNoHarm) {
   EXPECT_EQ(spawner.GetCurrentHP(3, 100), 150);
 }
 
-TEST_F(MonsterSpawnerTest, OtherGamesHaveFixedWaves) {
+TEST_F(MonsterSpawnerTest, TutorialAndTestGamesHaveFixedWaves) {
   spawner.Init(GameType::Tutorial, GameMode::Battle);
   EXPECT_EQ(spawner.GetWaveInfo(4).Interval(MonsterType::Normal), 1.5f);
   spawner.Init(GameType::TowerBalance, GameMode::Battle);

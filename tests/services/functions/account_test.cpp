@@ -51,7 +51,7 @@ TEST_F(AccountFunctions, ANicknameIsFreeTwiceAndThenCosts) {
   EXPECT_EQ(Read<PlayerGameProgress>("gameProgress").GetProgressValue(ProgressType::NicknameChanged), 3);
 }
 
-TEST_F(AccountFunctions, SettingsAreWhatTheGameOffers) {
+TEST_F(AccountFunctions, RefusesUnknownSettings) {
   const std::string before = Everything();
   EXPECT_FALSE(Try("updateSettings", R"({"push_notification":"True","language":"99","flag_code":"KR"})"));
   EXPECT_FALSE(Try("updateSettings", R"({"push_notification":"True","language":"1","flag_code":"../x"})"));
@@ -77,7 +77,7 @@ TEST_F(AccountFunctions, AProfileShowsNothingPrivate) {
   EXPECT_FALSE(Try("getProfile", R"({"targetUserId":"nobody"})"));
 }
 
-TEST_F(AccountFunctions, AProfileCanBeShownWhateverItsOwnerWrote) {
+TEST_F(AccountFunctions, AProfileToleratesInvalidDecks) {
   Write(PlayerDataKey::decks, std::vector(100, Deck{}));
   Write(PlayerDataKey::selectedDeck, -7);
   Try("getProfile", R"({"targetUserId":")" + SignIn("one").PlayFabId + "\"}");
@@ -115,7 +115,7 @@ TEST_F(AccountFunctions, OnlyTheFirstVisitOfADayCounts) {
   }
 }
 
-TEST_F(AccountFunctions, WhoeverComesBackAfterWeeksHasACalendarForThat) {
+TEST_F(AccountFunctions, ReturningPlayersGetASpecialCalendar) {
   constexpr int kOfNewPlayers = 1, kUsual = 2, kOfReturned = 3, kDay = 24 * 3600;
   const struct {
     int calendar, daysAway, expected;
@@ -132,7 +132,7 @@ TEST_F(AccountFunctions, WhoeverComesBackAfterWeeksHasACalendarForThat) {
   }
 }
 
-TEST_F(AccountFunctions, AfterTheDaysOfAComebackTheMonthGoesOn) {
+TEST_F(AccountFunctions, TheUsualCalendarContinuesAfterAComeback) {
   Try("updateAfterLogin");
   Write(PlayerDataKey::attendance, PlayerAttendance{.attendanceId = 2, .dayIndex = 20});
   Wait(15 * 24 * 3600);
@@ -147,7 +147,7 @@ TEST_F(AccountFunctions, AfterTheDaysOfAComebackTheMonthGoesOn) {
   }
 }
 
-TEST_F(AccountFunctions, AClockThatRanAheadKeepsNobodyWaiting) {
+TEST_F(AccountFunctions, AClockThatRanAheadCausesNoLongWaits) {
   constexpr int kDay = 24 * 3600;
   const auto play = [&] {
     Try("updateAfterLogin");
@@ -168,7 +168,7 @@ TEST_F(AccountFunctions, AClockThatRanAheadKeepsNobodyWaiting) {
     EXPECT_LT(std::stoll(at->str()), now + 15 * kDay) << seen.substr(at->position() - 60, 80);
 }
 
-TEST_F(AccountFunctions, AnAccountCanBeginAnewOrEnd) {
+TEST_F(AccountFunctions, AnAccountCanBeResetOrDeleted) {
   Earn(RewardType::Coin, 5'000);
   ASSERT_TRUE(Try("reset"));
   EXPECT_EQ(Balance("CO"), 1'000);
@@ -180,7 +180,7 @@ TEST_F(AccountFunctions, AnAccountCanBeginAnewOrEnd) {
   EXPECT_TRUE(SignIn("one").NewlyCreated);
 }
 
-TEST_F(AccountFunctions, AMemberLeavesTheClanBeforeTheAccountEnds) {
+TEST_F(AccountFunctions, AClanMemberCannotDeleteTheAccount) {
   Earn(RewardType::Coin, 50'000);
   Call("createClan", R"({"name":"Larks"})");
   EXPECT_FALSE(Try("delete"));
@@ -218,7 +218,7 @@ TEST_F(AccountFunctions, AMailPaysOnce) {
 }
 
 /// The clock runs 400 days ahead for a moment, and the game requests everything that seems due.
-TEST_F(AccountFunctions, ACalendarThatRanAheadTakesNothing) {
+TEST_F(AccountFunctions, AClockThatRanAheadLosesNoMail) {
   GetMail();
   Write("player", PlayerData_Player{.battle_trophy = 3'000});  // some offers require trophies
   Try("check");                                                // counts as today's visit

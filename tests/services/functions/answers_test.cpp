@@ -10,7 +10,7 @@
 namespace Viza {
 
 /// The compiler doesn't notice if an `Answer` function is missing, or isn't registered by ANSWERS.
-TEST(ServerFunctions, AreAllAnswered) {
+TEST(ServerFunctions, AllHaveAnAnswerFunction) {
   static const std::regex kCall(R"((?:SERVER|PLAIN)_CALL\((\w)(\w*),)");
   int functions = 0;
   for (const auto& file : std::filesystem::directory_iterator(ASSETS_SOURCE "/../src/records/functions")) {

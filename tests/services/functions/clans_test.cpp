@@ -123,7 +123,7 @@ struct BadClan {
   CreateClanArgs args;
   int refusal = Code(ClanErrorCode::FailedSetInfoObject);
 };
-TEST_F(ClansOfPlayers, AreNotFoundedAsClientsLike) {
+TEST_F(ClansOfPlayers, RefuseInvalidNamesAndSettings) {
   const int badName = static_cast<int>(AccountErrorCode::GroupNameNotAvailable);
   const BadClan clans[] = {{"no name", {.name = ""}, Code(ClanErrorCode::NeedClanName)},
                            {"only spaces", {.name = "  "}, Code(ClanErrorCode::NeedClanName)},
@@ -143,7 +143,7 @@ TEST_F(ClansOfPlayers, AreNotFoundedAsClientsLike) {
       << "letters of other scripts should be allowed";
 }
 
-TEST_F(ClansOfPlayers, TakeWhoFits) {
+TEST_F(ClansOfPlayers, RequireEnoughTrophiesToJoin) {
   Found(leader, {.name = "Owls", .requiredTrophies = 1'000});
   EXPECT_EQ(Act(second, "joinClan"), Code(ClanErrorCode::NotEnoughTrophies));
   HaveTrophies(second, 1'000);
@@ -205,7 +205,7 @@ TEST_F(ClansOfPlayers, ForgetApplicationsThatAreOver) {
   EXPECT_EQ(Act(second, "applyClan"), 0);
 }
 
-TEST_F(ClansOfPlayers, SendAwayWhomTheyMay) {
+TEST_F(ClansOfPlayers, KickAndBanMembersByRole) {
   Found(leader, {.name = "Owls"});
   for (const Person& person : {second, third}) Act(person, "joinClan");
   EXPECT_EQ(Act(second, "kickoutClan", third), Code(ClanErrorCode::MembersDenied));
@@ -225,7 +225,7 @@ TEST_F(ClansOfPlayers, SendAwayWhomTheyMay) {
   EXPECT_EQ(Act(third, "joinClan"), 0);
 }
 
-TEST_F(ClansOfPlayers, AreNoBusinessOfOtherClans) {
+TEST_F(ClansOfPlayers, CannotBeManagedByOtherClans) {
   Act(third, "testGrant", WriteJson(MailReward{.type = RewardType::Coin, .amount = 20'000}));
   Found(third, {.name = "Larks"});
   Found(leader, {.name = "Owls"});
@@ -273,7 +273,7 @@ TEST_F(ClansOfPlayers, AlwaysHaveALeader) {
   EXPECT_EQ(Members(), "second:members third:admins ");
 }
 
-TEST_F(ClansOfPlayers, TellNoSecretsOfTheirPeople) {
+TEST_F(ClansOfPlayers, HidePrivateDataOfPlayers) {
   Found(leader, {.type = "PublicApply", .name = "Owls"});
   Act(second, "applyClan");
   ASSERT_EQ(Act(third, "getClanMembers",
@@ -294,7 +294,7 @@ TEST_F(ClansOfPlayers, TellNoSecretsOfTheirPeople) {
   EXPECT_EQ(WriteJsonText(reply).find("secret"), std::string::npos);
 }
 
-TEST_F(ClansOfPlayers, KnowWhoComesEveryDayThoughHisGameStaysOpen) {
+TEST_F(ClansOfPlayers, UpdateLastLoginWhileTheGameStaysOpen) {
   Found(leader, {.name = "Owls"});
   constexpr int kDay = 86'400;
   const auto daysAway = [&] {
@@ -310,7 +310,7 @@ TEST_F(ClansOfPlayers, KnowWhoComesEveryDayThoughHisGameStaysOpen) {
   EXPECT_EQ(daysAway(), 0);
 }
 
-TEST_F(ClansOfPlayers, AreFoundInPages) {
+TEST_F(ClansOfPlayers, AreListedInPages) {
   for (int i = 0; i < 23; ++i) {
     const Person founder = Meet("founder " + std::to_string(i));
     Act(founder, "testGrant", WriteJson(MailReward{.type = RewardType::Coin, .amount = 20'000}));
@@ -332,7 +332,7 @@ TEST_F(ClansOfPlayers, AreFoundInPages) {
   EXPECT_EQ(List(R"({"data":{"method":"like","name":"%' OR 1=1 --"}})"), "");
 }
 
-TEST_F(ClansOfPlayers, HaveOneNameWithAndWithoutCapitals) {
+TEST_F(ClansOfPlayers, CompareNamesCaseInsensitively) {
   Found(leader, {.name = "Москва Élan"});
   EXPECT_EQ(List(R"({"data":{"method":"like","name":"москва é"}})"), "Москва Élan,");
   Act(second, "testGrant", WriteJson(MailReward{.type = RewardType::Coin, .amount = 20'000}));

@@ -22,7 +22,7 @@ class DealsClient : public Customer {
   std::vector<std::string> asked;
 };
 
-TEST_F(DealsClient, IsContentWithWhatItGets) {
+TEST_F(DealsClient, DoesNotRequestDealsAgain) {
   AccountClient::Instance().Send(
       LoginWithCustomID{.CustomId = "one", .InfoRequestParameters = AuthManager::InfoRequestParams},
       [](const LoginResult& login) {

@@ -28,7 +28,7 @@ class Deals : public Customer {
   }
 };
 
-TEST_F(Deals, DailyOffersAreWorthTheirPrice) {
+TEST_F(Deals, DailyOffersAreValid) {
   for (int i = 0; i < 50; ++i, Wait(kHalfDay)) {
     const PlayerData_DailyDeal deal = Daily();
     ASSERT_EQ(deal.deals.size(), 6U);
@@ -48,7 +48,7 @@ TEST_F(Deals, DailyOffersAreWorthTheirPrice) {
   }
 }
 
-TEST_F(Deals, AChestOnOfferCostsExperiencedPlayersNoMore) {
+TEST_F(Deals, ChestPricesDoNotDependOnTrophies) {
   std::map<std::string, std::set<int>> prices;
   for (const int trophies : {0, 8'000}) {
     Write(PlayerDataKey::player, PlayerData_Player{.battle_trophy = trophies});
@@ -74,7 +74,7 @@ TEST_F(Deals, AChestOnOfferCountsAsBoughtInTheShop) {
   EXPECT_EQ(progress.GetProgressValue(ProgressType::OpenDiamondChest), 1);
 }
 
-TEST_F(Deals, AnOfferIsBoughtOnceAndFromTheListThatThePlayerSees) {
+TEST_F(Deals, OffersAreSoldOnceFromTheCurrentList) {
   const PlayerData_DailyDeal old = Daily();
   EXPECT_TRUE(Buy(old, 0));
   EXPECT_FALSE(Buy(old, 0));
@@ -150,7 +150,7 @@ struct SpecialDeals : Deals {
   static constexpr int kDay = 24 * kHour;
 };
 
-TEST_F(SpecialDeals, EachTierHasAPackageOnceOnTheWayUp) {
+TEST_F(SpecialDeals, EachNewTierOffersOnePackage) {
   EXPECT_TRUE(Special(0).tierPackageDeals.empty()) << "there should be no packages for beginners";
   EXPECT_EQ(Special(600).tierPackageDeals.front().tier, 3);
   EXPECT_EQ(Special(1'000).tierPackageDeals.front().tier, 4) << "the newest package should come first";
@@ -162,7 +162,7 @@ TEST_F(SpecialDeals, EachTierHasAPackageOnceOnTheWayUp) {
   EXPECT_LT(later.front().expiredAt, now);
 }
 
-TEST_F(SpecialDeals, ChestsBelowTheirPriceComeNowAndThen) {
+TEST_F(SpecialDeals, OfferDiscountedChestsAtIntervals) {
   EXPECT_TRUE(Special(0).extraDeals.empty());
   std::map<PriceType, int> prices;
   for (int i = 0; i < 2; ++i, Wait(4 * kDay)) {
@@ -176,7 +176,7 @@ TEST_F(SpecialDeals, ChestsBelowTheirPriceComeNowAndThen) {
   EXPECT_GT(prices[PriceType::Diamond], 0);
 }
 
-TEST_F(SpecialDeals, TheStarterPackWaitsForItsGame) {
+TEST_F(SpecialDeals, TheStarterPackRequiresEnoughGames) {
   Count(ProgressType::GamePlayed, GamesToOpen(SealedContentsTypes::StarterPack) - 1);
   EXPECT_TRUE(Special(0).oncePackageDeals.empty());
   Count(ProgressType::GamePlayed, 1);
@@ -185,7 +185,7 @@ TEST_F(SpecialDeals, TheStarterPackWaitsForItsGame) {
   EXPECT_EQ(Special(0).oncePackageDeals.at(0).expiredAt, end) << "the pack should only be offered once";
 }
 
-TEST_F(SpecialDeals, WhoeverLosesMostDuelsIsConsoledOnceForThem) {
+TEST_F(SpecialDeals, ManyDefeatsUnlockASupportDealOnce) {
   const auto isOffered = [&] { return Call("checkSupportDeal").Get<bool>("updated"); };
   const auto play = [&](int count, BattleOutcome outcome) {
     auto games = Read<std::vector<PlayerData_History>>("history");
@@ -208,7 +208,7 @@ TEST_F(SpecialDeals, WhoeverLosesMostDuelsIsConsoledOnceForThem) {
   EXPECT_TRUE(isOffered());
 }
 
-TEST_F(SpecialDeals, HotDealsComeWithLegendsAtMostOnceADay) {
+TEST_F(SpecialDeals, HotDealsRequireALegendaryTower) {
   const auto packages = [&] {
     return Call("updateHotDeal").Get<PlayerData_HotDeal>("hotDeal").upgradePackages;
   };

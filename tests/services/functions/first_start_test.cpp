@@ -87,7 +87,7 @@ TEST_F(FirstStart, AReturningPlayerFindsTheSameRecord) {
   EXPECT_EQ(PlayerData::instance().Coins(), 1'000);
 }
 
-TEST_F(FirstStart, WhatWasChangedLastIsThereAfterTheGameWasClosed) {
+TEST_F(FirstStart, SavesTheLastChangesWhenTheGameCloses) {
   SignIn();
   Call("register");
   AuthManager::instance().RefreshPlayerData();

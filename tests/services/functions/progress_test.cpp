@@ -39,7 +39,7 @@ TEST_F(ProgressFunctions, AWonDuelIsBoostedOnceWithinAQuarterOfAnHour) {
   EXPECT_EQ(Balance("CO"), boosted);
 }
 
-TEST_F(ProgressFunctions, TowersRiseForCardsAndCoins) {
+TEST_F(ProgressFunctions, UpgradesTowersForCardsAndCoins) {
   Call("testGrant",
        WriteJson(MailReward{.type = RewardType::Viza, .amount = 16, .towerType = VizaType::Fire}));
   struct {
@@ -66,7 +66,7 @@ TEST_F(ProgressFunctions, TowersRiseForCardsAndCoins) {
             3);
 }
 
-TEST_F(ProgressFunctions, KingsRiseForPiecesAndCoins) {
+TEST_F(ProgressFunctions, UpgradesKingsForPiecesAndCoins) {
   const struct {
     int classLevel, pieces;
     bool isAccepted;
@@ -139,7 +139,7 @@ TEST_F(ProgressFunctions, DungeonsPayEachLevelInOrder) {
   }
 }
 
-TEST_F(ProgressFunctions, WhatThePlayerWasShownIsRemembered) {
+TEST_F(ProgressFunctions, StoresCompletedGuidanceAndOffers) {
   Count(ProgressType::GamePlayed, 3);
   EXPECT_TRUE(Try("updateUnsealed", R"({"unsealed":["Quest","Clan","QuorinModeDungeon","Quest"]})"));
   EXPECT_FALSE(Try("updateUnsealed", R"({"unsealed":["Everything"]})"));

@@ -62,7 +62,7 @@ TEST_F(Quests, AchievementsAreClaimedStepByStep) {
   EXPECT_FALSE(claim(2));
 }
 
-TEST_F(Quests, EachDayOfTheCalendarPaysOnceAndTheNextCalendarFollows) {
+TEST_F(Quests, EachCalendarDayPaysOnce) {
   Write(PlayerDataKey::attendance, PlayerAttendance{.attendanceId = 1});
   const auto claim = [&](int day) {
     return Try("requestAttendance", Number("dayIdx", day, R"("attendanceId":1,)"));
@@ -81,7 +81,7 @@ TEST_F(Quests, EachDayOfTheCalendarPaysOnceAndTheNextCalendarFollows) {
 }
 
 /// The operator has shortened a calendar, or removed one.
-TEST_F(Quests, WhoseDayIsGoneFromTheCalendarGoesOnInTheNext) {
+TEST_F(Quests, ARemovedCalendarIsReplacedByTheNext) {
   for (const PlayerAttendance& player :
        {PlayerAttendance{.attendanceId = 1, .dayIndex = 7}, {.attendanceId = 77, .dayIndex = 3}}) {
     Write(PlayerDataKey::attendance, player);
@@ -92,7 +92,7 @@ TEST_F(Quests, WhoseDayIsGoneFromTheCalendarGoesOnInTheNext) {
   }
 }
 
-TEST_F(Quests, OfADayWaitUntilThePlayerHasTheirTrophies) {
+TEST_F(Quests, DailyQuestsMatchThePlayersTrophies) {
   for (int day = 0; day < 20; ++day, Wait(kDay))
     for (const QuestDaily& quest : Call("checkQuestDaily").Get<PlayerData_QuestDaily>("questDaily").quests)
       EXPECT_EQ(quest.reqTrophy, 0) << quest.type;
@@ -114,7 +114,7 @@ TEST_F(Quests, AskForAFurtherLevelOnlyWhenItIsNear) {
   EXPECT_GT(asked(248), 0);
 }
 
-TEST_F(Quests, OfADayAreDoneOnceAndReplacedOnce) {
+TEST_F(Quests, DailyQuestsAreCompletedAndReplacedOnce) {
   HaveTrophies(8'000);
   const auto done = [&](int id) {
     return Try("questDone", Number("questId", id, R"("questFrequencyType":"Daily",)"));
@@ -154,7 +154,7 @@ TEST_F(Quests, OfADayAreDoneOnceAndReplacedOnce) {
 
 /// All other quests are done. So the replacement of the last one must not depend on them, nor on anything
 /// that has reached its daily limit.
-TEST_F(Quests, ThatComeInPlaceOfOthersCanStillBeDone) {
+TEST_F(Quests, ReplacementQuestsCanBeCompleted) {
   HaveTrophies(8'000);
   Write(PlayerDataKey::dailyDeal,
         PlayerData_DailyDeal{.updatedAt = static_cast<int>(now), .refreshCount = 4});
@@ -187,7 +187,7 @@ TEST_F(Quests, ThatComeInPlaceOfOthersCanStillBeDone) {
   }
 }
 
-TEST_F(Quests, AreNotChangedByTheAdvertisementThatCompletesThem) {
+TEST_F(Quests, AreNotReplacedIfTheAdvertisementCompletesThem) {
   auto set = Call("checkQuestDaily").Get<QuestSet>("questDaily");
   IQuestData& quest = set.quests[0];
   quest.type = "AnyAdWatched";
@@ -202,14 +202,14 @@ TEST_F(Quests, AreNotChangedByTheAdvertisementThatCompletesThem) {
 }
 
 /// A dialog that stayed open past midnight is about a quest of the previous day.
-TEST_F(Quests, OfAnotherDayAreOthers) {
+TEST_F(Quests, QuestsOfThePreviousDayCannotBeReplaced) {
   const auto before = Call("checkQuestDaily").Get<QuestSet>("questDaily").quests[0];
   WaitForMidnight();
   EXPECT_FALSE(
       Try("refreshQuest", WriteJson(Functions::RefreshQuest{0, NewQuestFrequencyType::Daily, before.id})));
 }
 
-TEST_F(Quests, CountFromWhenTheyAreDrawn) {
+TEST_F(Quests, CountOnlyProgressAfterTheirStart) {
   HaveTrophies(8'000);
   const auto countAll = [this] {
     auto progress = Read<PlayerGameProgress>("gameProgress");
@@ -236,7 +236,7 @@ TEST_F(Quests, CountFromWhenTheyAreDrawn) {
   }
 }
 
-TEST_F(Quests, ThatTheLastBattleOfTheDayFinishesComeByLetter) {
+TEST_F(Quests, PayByLetterIfABattleEndsAfterMidnight) {
   const std::string id = SignIn("one").PlayFabId;
   Call("register", R"({"Language":"2"})");
   auto set = Call("checkQuestDaily").Get<PlayerData_QuestDaily>("questDaily");
@@ -262,7 +262,7 @@ TEST_F(Quests, ThatTheLastBattleOfTheDayFinishesComeByLetter) {
 
 /// A player who continues past midnight returns to the lobby much later. Only then does the game request the
 /// new quests.
-TEST_F(Quests, CountABattleThatWasBegunBeforeTheyWereAskedFor) {
+TEST_F(Quests, CountABattleThatBeganBeforeTheirRequest) {
   const std::string id = SignIn("one").PlayFabId;
   Call("register", R"({"Language":"2"})");
   Call("checkQuestDaily");
@@ -278,7 +278,7 @@ TEST_F(Quests, CountABattleThatWasBegunBeforeTheyWereAskedFor) {
   EXPECT_GT(counted, 0);
 }
 
-TEST_F(Quests, OfAWeekEndWithSunday) {
+TEST_F(Quests, WeeklyQuestsEndOnSunday) {
   int next = 1'700'438'400;  // Monday, 20 November 2023
   for (int week = 0; week < 3; ++week, next += 7 * kDay) {
     EXPECT_TRUE(Try("checkQuestWeekly") && reply.Get<bool>("refreshed"));
@@ -287,7 +287,7 @@ TEST_F(Quests, OfAWeekEndWithSunday) {
   }
 }
 
-TEST_F(Quests, TheLargeAdBoxKeepsWhatWasWatchedBeyondItsGoal) {
+TEST_F(Quests, TheLargeAdBoxKeepsSurplusAdvertisements) {
   const auto box = Call("checkQuestLargeAdBox").Get<PlayerData_QuestLargeAdBox>("questLargeAdBox");
   Count(ProgressType::AdWatched, box.dayLimitCount * box.maxValue - 1);
   for (int left = box.dayLimitCount; left > 0; --left)
@@ -298,7 +298,7 @@ TEST_F(Quests, TheLargeAdBoxKeepsWhatWasWatchedBeyondItsGoal) {
   EXPECT_FALSE(Try("completeQuestLargeAdBox")) << "the limit for today is reached";
 }
 
-TEST_F(Quests, TheLargeAdBoxOpensWithItsTrophies) {
+TEST_F(Quests, TheLargeAdBoxRequiresEnoughTrophies) {
   auto box = Call("checkQuestLargeAdBox").Get<PlayerData_QuestLargeAdBox>("questLargeAdBox");
   box.reqTrophy = 500;
   Write(".quest_large_ad_box", box);
@@ -309,7 +309,7 @@ TEST_F(Quests, TheLargeAdBoxOpensWithItsTrophies) {
   }
 }
 
-TEST_F(Quests, OfTheFirstSevenDaysOpenAtMidnight) {
+TEST_F(Quests, SevenDaysMissionsUnlockAtMidnight) {
   const auto read = [&] {
     return Call("checkSevenDaysMission").Get<PlayerData_SevenDaysMission>("sevenDaysMission");
   };
@@ -341,7 +341,7 @@ TEST_F(Quests, OfTheFirstSevenDaysOpenAtMidnight) {
   EXPECT_FALSE(done(301)) << "the missions have ended";
 }
 
-TEST_F(Quests, OfTheFirstSevenDaysPayByLetterWhatWasNotTaken) {
+TEST_F(Quests, UnclaimedSevenDaysRewardsArriveByLetter) {
   const auto letters = [&] {
     EXPECT_TRUE(Try("checkSevenDaysMission"));
     return Read<Inbox>("inbox").unread.size();
@@ -359,7 +359,7 @@ TEST_F(Quests, OfTheFirstSevenDaysPayByLetterWhatWasNotTaken) {
   EXPECT_EQ(letters(), sent) << "progress after the end must not count";
 }
 
-TEST_F(Quests, OfTheFirstSevenDaysBeginWhenTheyCanBeOpened) {
+TEST_F(Quests, SevenDaysMissionsBeginWhenUnlocked) {
   const auto read = [&] {
     return ReadJson<Functions::SevenDaysNews>(WriteJsonText(Call("checkSevenDaysMission")))->sevenDaysMission;
   };
@@ -388,7 +388,7 @@ TEST_F(Quests, OfTheFirstSevenDaysBeginWhenTheyCanBeOpened) {
 }
 
 /// The missions stay open for players who have seen them, even if other players need more games for them now.
-TEST_F(Quests, OfTheFirstSevenDaysStayOpenForWhoHasSeenThem) {
+TEST_F(Quests, SevenDaysMissionsStayUnlocked) {
   const auto isOpen = [&] {
     return ReadJson<Functions::SevenDaysNews>(WriteJsonText(Call("checkSevenDaysMission")))
         ->sevenDaysMission.has_value();

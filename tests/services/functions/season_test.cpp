@@ -93,7 +93,7 @@ TEST_F(SeasonFunctions, TiersPayInOrderAndInTime) {
   EXPECT_FALSE(claim(1'000'000, true));
 }
 
-TEST_F(SeasonFunctions, ATierCanBeBoughtUntilTimeLocksTheNext) {
+TEST_F(SeasonFunctions, SellsOnlyTiersThatAreUnlocked) {
   const Season& season = TitleData::instance().season();
   Earn(RewardType::Diamond, 2 * season.priceForUnlock);
   const int left = Balance("DI") - season.priceForUnlock;
@@ -145,7 +145,7 @@ TEST_F(SeasonFunctions, ASeasonEndsOnceWithAPrize) {
       << "expected the prize, and the unclaimed rewards of the season and the trophy road";
 }
 
-TEST_F(SeasonFunctions, TheLastBattleCountsAlsoWhenItEndsInTheNext) {
+TEST_F(SeasonFunctions, ABattleCountsForTheSeasonInWhichItBegan) {
   Compete("Zeus", 6'000);
   const std::string zeus = SignIn("Zeus").PlayFabId;
   const int number = season().number;
@@ -168,7 +168,7 @@ TEST_F(SeasonFunctions, TheLastBattleCountsAlsoWhenItEndsInTheNext) {
   }
 }
 
-TEST_F(SeasonFunctions, WhatWasLeftOnTheTrackComesByLetter) {
+TEST_F(SeasonFunctions, UnclaimedTierRewardsArriveByLetter) {
   const auto rewards = [&] {
     WaitForNextSeason();
     EXPECT_TRUE(Try("resetUserSeason") && Try("resetUserSeason"));
@@ -232,7 +232,7 @@ class ChestsOfTheTrack : public Customer {
   }
 };
 
-TEST_F(ChestsOfTheTrack, AreTheSameByLetter) {
+TEST_F(ChestsOfTheTrack, AreTheSameWhenSentByLetter) {
   const Season season = TitleData::instance().season();
   const int chests = static_cast<int>(TitleData::instance().shop().chestRewards.size());
   const auto enter = [&](const std::string& name) {
@@ -266,7 +266,7 @@ TEST_F(ChestsOfTheTrack, AreTheSameByLetter) {
   EXPECT_EQ(Balance("CO") - beforeLetters, coins);
 }
 
-TEST_F(SeasonFunctions, WhatWasLeftOnTheTrophyRoadComesByLetterBeforeItsTrophiesGo) {
+TEST_F(SeasonFunctions, UnclaimedTrophyRewardsArriveByLetter) {
   std::vector<GarageTrophyReward> steps = TitleData::instance().garage().trophyRewards;
   std::erase_if(steps, [](const auto& step) { return step.trophy <= 5'500 || step.trophy > 6'000; });
   ASSERT_GE(steps.size(), 2U) << "this test needs steps that the reset takes away";
@@ -363,7 +363,7 @@ TEST_F(SeasonFunctions, TheLeaderboardsShowTheBestAndTheCaller) {
   EXPECT_EQ(Names().back(), "Zeus!") << "the player's own rank should follow the first page";
 }
 
-TEST_F(SeasonFunctions, BothLeaderboardsOutliveTheirSeason) {
+TEST_F(SeasonFunctions, PastLeaderboardsRemainAvailable) {
   Compete("Gaia", 400);
   const int number = season().number;
   const auto experts = [&](int ofSeason) {
@@ -395,7 +395,7 @@ TEST_F(SeasonFunctions, APassEndsAlsoWhileItsOwnerIsAway) {
   EXPECT_FALSE(isMarked(number));
 }
 
-TEST_F(SeasonFunctions, RivalsStandOnceAndWhereTheyWereMet) {
+TEST_F(SeasonFunctions, RivalsAppearOnceWithTheirLastTrophies) {
   const auto board = [&](bool isBeginner) {
     std::map<std::string, int> trophies;
     for (const int page : {0, 50, 100}) {

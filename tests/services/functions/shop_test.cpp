@@ -8,7 +8,7 @@ namespace {
 
 class ShopFunctions : public Customer {};
 
-TEST_F(ShopFunctions, CoinsAndChestsCostWhatTheServicesSay) {
+TEST_F(ShopFunctions, ChargesTheConfiguredPrices) {
   const Garage& garage = TitleData::instance().garage();
   const auto& [diamonds, coins] = garage.misc.coinShopCoins.front();
   Earn(RewardType::Diamond, diamonds + garage.quoriChestItems[1].priceAmount);
@@ -28,7 +28,7 @@ TEST_F(ShopFunctions, CoinsAndChestsCostWhatTheServicesSay) {
   EXPECT_EQ(Read<InventoryTicket>("ticket").CoopReward, 10);
 }
 
-TEST_F(ShopFunctions, ManyCardChestsHoldAsMuchAsOneAfterTheOther) {
+TEST_F(ShopFunctions, TenCardChestsEqualTenSinglePurchases) {
   const Garage& garage = TitleData::instance().garage();
   int coins = 0;
   for (int bought = 0; bought < 10; ++bought) coins += TrophyRule::GetCardChest(garage, 0, bought).chest.coin;

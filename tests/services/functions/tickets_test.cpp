@@ -25,7 +25,7 @@ class TicketFunctions : public Customer {
   }
 };
 
-TEST_F(TicketFunctions, OneComesEveryFourHoursUntilThree) {
+TEST_F(TicketFunctions, ATicketArrivesEveryFourHoursUpToThree) {
   Leave(0, 2);
   struct {
     int hours, admissions, hearts, rewardAmounts;
@@ -42,7 +42,7 @@ TEST_F(TicketFunctions, OneComesEveryFourHoursUntilThree) {
   }
 }
 
-TEST_F(TicketFunctions, OneCanBeBoughtWhenThereIsRoom) {
+TEST_F(TicketFunctions, ATicketCanBeBoughtBelowTheLimit) {
   EXPECT_TRUE(Try("coopTicketRefill"));
   EXPECT_TRUE(reply.Get<bool>("refilled"))
       << "the player already has all tickets, so there is nothing to pay for";
@@ -62,7 +62,7 @@ TEST_F(TicketFunctions, OneCanBeBoughtWhenThereIsRoom) {
   EXPECT_EQ(Balance("DI"), 70);
 }
 
-TEST_F(TicketFunctions, AdvertisementsBringThreeADay) {
+TEST_F(TicketFunctions, AdvertisementsGiveThreeTicketsADay) {
   const std::string watched = R"({"RequestCount":1,"IsAdWatched":true})";
   EXPECT_FALSE(Try("earnDungeonHeart", watched)) << "the player already has all hearts";
   for (int i = 0; i < 3; ++i) {
@@ -96,7 +96,7 @@ TEST_F(TicketFunctions, AMirrorTicketComesBackOnce) {
   EXPECT_EQ(Tickets().MirrorMode, 1);
 }
 
-TEST_F(TicketFunctions, AMirrorTicketComesBackWithItsPlayer) {
+TEST_F(TicketFunctions, AMirrorTicketIsReturnedAtTheNextLogin) {
   EXPECT_TRUE(Try("consumeMirrorTicket"));
   EXPECT_EQ(Tickets().MirrorMode, 0);
   for (int signIns = 0; signIns < 2; ++signIns) {

@@ -41,7 +41,7 @@ class PlayServiceTest : public OneWorld {
   Services services{{.content = ContentOfThen(), .seed = 1, .log = [](auto, auto) {}}};
 };
 
-TEST_F(PlayServiceTest, SummonsThenPowersUpThenMakesRoom) {
+TEST_F(PlayServiceTest, SummonsThenPowersUpThenMerges) {
   using Actions = std::vector<std::string>;
   EXPECT_EQ(Advise(Snapshot(35, 10)), (Actions{"Summon", "Summon"}));
   EXPECT_EQ(Advise(Snapshot(35, 10), "soul_penalty=30"), Actions{"NoAction"});
@@ -57,7 +57,7 @@ TEST_F(PlayServiceTest, SummonsThenPowersUpThenMakesRoom) {
   EXPECT_EQ(Advise(full), Actions{"Merge"});
 }
 
-TEST_F(PlayServiceTest, OnlyTheBestPowerUpBeforeTheBoardIsNearlyFull) {
+TEST_F(PlayServiceTest, OnlyTheStrongestBotsPowerUpEarly) {
   PlaySnapshotData rich = Snapshot(100, 100);
   Fill(rich, "Fire", 3, 5);
   for (const int level : {8, 9}) {
@@ -71,7 +71,7 @@ TEST_F(PlayServiceTest, OnlyTheBestPowerUpBeforeTheBoardIsNearlyFull) {
       << "at this level, the bot would pay without getting the power-up";
 }
 
-TEST_F(PlayServiceTest, HandicapsMakeItWorse) {
+TEST_F(PlayServiceTest, HandicapsWeakenTheBot) {
   for (int i = 0; i < 20; ++i)
     EXPECT_LE(Advise(Snapshot(35, 10), "epsilon=1").size(), 1U) << "the bot should act at random";
 
@@ -83,7 +83,7 @@ TEST_F(PlayServiceTest, HandicapsMakeItWorse) {
 }
 
 /// Bots that act at random ignore the penalty on souls, and merge when the board is full.
-TEST_F(PlayServiceTest, WhoeverPlaysAtRandomKeepsPlaying) {
+TEST_F(PlayServiceTest, RandomBotsKeepPlaying) {
   PlaySnapshotData rich = Snapshot(200, 100), full = Snapshot(0, 100);
   Fill(rich, "Fire", 1, 2);
   Fill(full, "Fire", 1, 15);
@@ -95,7 +95,7 @@ TEST_F(PlayServiceTest, WhoeverPlaysAtRandomKeepsPlaying) {
 
 /// If the board is full and there is nothing to power up, a bot that can pay for new dice merges even at a
 /// loss.
-TEST_F(PlayServiceTest, MakesRoomAtALossWhenNothingElseIsLeftToBuy) {
+TEST_F(PlayServiceTest, MergesAtALossToMakeRoomForNewDice) {
   PlaySnapshotData full = Snapshot(2'000, 300);
   Fill(full, "Growth", 3, 2);  // worth more if they aren't merged
   for (const char* name : {"Fire", "Wind", "Electric", "Frozen"})
@@ -118,7 +118,7 @@ TEST_F(PlayServiceTest, BotsHaveTheirOpponentsTrophies) {
 }
 
 /// Some kinds are merged while there is still space, others are left alone.
-TEST_F(PlayServiceTest, UsesEachKindForWhatItIsGoodFor) {
+TEST_F(PlayServiceTest, MergesOnlySomeKindsWhileThereIsSpace) {
   const auto merges = [&](const char* kind) {
     PlaySnapshotData snapshot = Snapshot(0, 100);
     snapshot.player.handTowers[3].name = kind;
@@ -137,7 +137,7 @@ TEST_F(PlayServiceTest, CastsWhenABossComes) {
   EXPECT_EQ(Advise(snapshot), std::vector<std::string>{"UseSkill"});
 }
 
-TEST_F(PlayServiceTest, OffersDecksForEverybody) {
+TEST_F(PlayServiceTest, OffersDecksForAnyTrophyCount) {
   for (const char* trophy : {"0", "999", "5000", "2147483647", "-7", "many"}) {
     const auto offered = PelkBotDeckInfo::CreateFromJSON(
         Ask("/play/bot-deck/x", std::string("game_mode=Battle&trophy=") + trophy + "&win_streak=99"));
@@ -151,7 +151,7 @@ TEST_F(PlayServiceTest, OffersDecksForEverybody) {
 
 /// Experienced players don't meet bots that never power up, because these are much weaker: a player who wins
 /// half of the duels against other bots wins nine of ten against them.
-TEST_F(PlayServiceTest, NobodyWhoNeverPowersUpMeetsTheExperienced) {
+TEST_F(PlayServiceTest, ExperiencedPlayersMeetBotsThatPowerUp) {
   for (const int trophy : {2'300, 3'000, 4'000, 5'000, 7'000})
     for (int times = 0; times < 10; ++times)
       for (const auto& deck :
@@ -164,7 +164,7 @@ TEST_F(PlayServiceTest, NobodyWhoNeverPowersUpMeetsTheExperienced) {
       }
 }
 
-TEST_F(PlayServiceTest, ChallengesWhoeverWinsAgainAndAgainAndSparesWhoeverLoses) {
+TEST_F(PlayServiceTest, AdjustsTheDifficultyToTheWinStreak) {
   const auto trophiesOfDecks = [&](const char* streak) {
     std::vector<int> trophies;
     const auto offered = PelkBotDeckInfo::CreateFromJSON(
@@ -179,7 +179,7 @@ TEST_F(PlayServiceTest, ChallengesWhoeverWinsAgainAndAgainAndSparesWhoeverLoses)
   EXPECT_GE(trophiesOfDecks("4")[0], 1400);
 }
 
-TEST_F(PlayServiceTest, SparesWhoeverPlaysForTheFirstTime) {
+TEST_F(PlayServiceTest, FirstTimePlayersMeetEasierBots) {
   const auto strongest = [&](const char* streak) {
     const auto offered = PelkBotDeckInfo::CreateFromJSON(
         Ask("/play/bot-deck/x", std::string("game_mode=Battle&trophy=0&win_streak=") + streak));
@@ -190,7 +190,7 @@ TEST_F(PlayServiceTest, SparesWhoeverPlaysForTheFirstTime) {
   EXPECT_LT(strongest("0"), strongest("1"));
 }
 
-TEST_F(PlayServiceTest, RefusesNonsense) {
+TEST_F(PlayServiceTest, RefusesInvalidRequests) {
   PlaySnapshotData endless = Snapshot(0, 100);
   Fill(endless, "Fire", 1, 19);
   for (const std::string& body : {std::string("[]"), WriteJson(endless)})

@@ -7,7 +7,7 @@
 namespace Viza {
 namespace {
 
-TEST(RewardFrames, FollowTheWorthOfTheReward) {
+TEST(RewardFrames, MatchTheRarityOfTheReward) {
   using namespace RewardFrameHelper;
   EXPECT_EQ(GetFrameRarity(RewardType::Diamond), RewardRarity::Epic);
   EXPECT_EQ(GetFrameRarity(RewardType::Ruby), RewardRarity::None);

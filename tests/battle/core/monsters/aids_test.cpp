@@ -46,7 +46,7 @@ TEST_F(AidsTest, EachChangesItsDieOnArrival) {
   }
 }
 
-TEST_F(AidsTest, TheLastPipOfAnotherDieIsSpared) {
+TEST_F(AidsTest, KillAidDoesNotRemoveAReplacementDie) {
   Place({1, 1}, VizaType::Fire);
   FieldAid::StartToKill({0, 0}, other);
   Frames(10);
@@ -55,7 +55,7 @@ TEST_F(AidsTest, TheLastPipOfAnotherDieIsSpared) {
   EXPECT_EQ(At({1, 1}), "Frozen1");
 }
 
-TEST_F(AidsTest, ABlenderHelpsTwoAtMostAndOnlyThoseThatGrow) {
+TEST_F(AidsTest, BlenderAddsPipsToAtMostTwoEligibleDice) {
   for (int column = 0; column < 4; ++column) Place({0, column}, VizaType::Fire, 2);
   Place({1, 0}, VizaType::Fire, 7);
   for (int column = 0; column < 5; ++column) Place({2, column}, VizaType::Blender, 2);
@@ -78,7 +78,7 @@ TEST_F(AidsTest, AGhostHopsFromDieToDie) {
   EXPECT_EQ(WindLeft(), 0);
 }
 
-TEST_F(AidsTest, AChangeCanTakeTheNeighboursToo) {
+TEST_F(AidsTest, ChangeItemCanAlsoAffectNeighbours) {
   for (const auto& [item, left] : std::initializer_list<std::pair<ItemTypes, int>>{
            {ItemTypes::Change, 3 + 2}, {ItemTypes::ChangeWithNSEW, 0}}) {
     Place({0, 0}, VizaType::Wind, 3);

@@ -23,7 +23,7 @@ class BossesTest : public BattleTest {
   Player& side = battle->Player;
 };
 
-TEST_F(BossesTest, EachStrikesInItsTime) {
+TEST_F(BossesTest, EachBossAttacksOnSchedule) {
   struct Case {
     BossType type;
     int strikes;  // steps until the die has changed: interval, attack animation and flight
@@ -74,7 +74,7 @@ TEST_F(BossesTest, APrisonOutlivesItsBoss) {
   EXPECT_EQ(prisons(), 0);
 }
 
-TEST_F(BossesTest, ASilencerPicksOnlyDiceThatSpeak) {
+TEST_F(BossesTest, SilencerSkipsSilencedDice) {
   Place({0, 0}, VizaType::Fire);
   Place({0, 1}, VizaType::Fire);
   SpawnBoss(BossType::Silencer);
@@ -120,7 +120,7 @@ TEST_F(BossesTest, AHealerHealsThoseAroundIt) {
   EXPECT_EQ(far.HP, 500);
 }
 
-TEST_F(BossesTest, ASoulerComesBackUntilItIsTooDear) {
+TEST_F(BossesTest, SoulerRevivesUntilItsRewardIsTooHigh) {
   Monster& souler = SpawnBoss(BossType::Souler, 1'000, 7);
   ASSERT_EQ(souler.sp, 700);
   int earned = side.SPMaster;
@@ -141,7 +141,7 @@ class CoopBossesTest : public BossesTest {
   CoopBossesTest() : BossesTest(GameMode::Coop, GameState::Wave) {}
 };
 
-TEST_F(CoopBossesTest, AttackThePartnerWhereHeShootsToo) {
+TEST_F(CoopBossesTest, AttackThePartnerOnlyAfterTheFirstStretch) {
   const float stretch = side.MonsterManager.CoopMaxDistanceUntilOwn();
   for (const auto& [distance, partnersPips] :
        std::initializer_list<std::pair<float, int>>{{0, 3}, {stretch, 2}}) {

@@ -27,7 +27,7 @@ class InstallationsTest : public BattleTest {
   int m_id = 0;
 };
 
-TEST_F(InstallationsTest, ABlockHoldsWhoeverComesUpToIt) {
+TEST_F(InstallationsTest, BlockHoldsMonstersUntilItExpires) {
   const float at = Install(InstallationType::Block, {kRow, kColumn, In(4)}).distance;
   Monster &held = Spawn(1'000, at - 0.25f), &past = Spawn(1'000, at + 0.001f);
   Frames(100);
@@ -39,7 +39,7 @@ TEST_F(InstallationsTest, ABlockHoldsWhoeverComesUpToIt) {
 }
 
 /// A blocked monster must not get a distance below 0, because other clients reject such a value.
-TEST_F(InstallationsTest, ABlockAtTheGateHoldsNobodyOutsideIt) {
+TEST_F(InstallationsTest, BlockAtTheGateHoldsMonstersAtDistanceZero) {
   Install(InstallationType::Block, {kRow, kColumn, In(4)}, 0.01f);
   const Monster& held = Spawn(1'000, 0);
   Frames(50);
@@ -84,7 +84,7 @@ TEST_F(InstallationsTest, ANewMineReplacesTheOldestOfTooMany) {
   EXPECT_EQ(idOf(*std::ranges::min_element(manager.Installations(), {}, idOf)), 6);
 }
 
-TEST_F(InstallationsTest, WhatIsLaidAgainBeginsAnew) {
+TEST_F(InstallationsTest, NewTrapsAndMinesHurtTheSameMonsterAgain) {
   const RoomValues mine{kRow, kColumn, 0.0f, 0.1f, 0.0f, std::int64_t{100}};
   Monster& monster = Spawn(1'000, 0);
   int hurt = 0;
@@ -103,7 +103,7 @@ TEST_F(InstallationsTest, WhatIsLaidAgainBeginsAnew) {
   }
 }
 
-TEST_F(InstallationsTest, AFrostWaveFreezesEachMonsterOnceFromTheEndOn) {
+TEST_F(InstallationsTest, FrostWaveRunsBackwardsAndFreezesOnce) {
   Monster &front = Spawn(1'000, 8), &back = Spawn(1'000, 2);
   battle->Instantiate("Installation/Freeze",
                       {side.UserId(), battle->GSM->GameTimestamp(), 0.0f, std::uint8_t{3}});
@@ -121,7 +121,7 @@ TEST_F(InstallationsTest, AFrostWaveFreezesEachMonsterOnceFromTheEndOn) {
   EXPECT_TRUE(side.InstallationManager.movingInstallations.empty());
 }
 
-TEST_F(InstallationsTest, DiceLayThemByThemselves) {
+TEST_F(InstallationsTest, DicePlaceBlocksAndTrapsRegularly) {
   Place({0, 0}, VizaType::Block);
   Place({0, 1}, VizaType::Trap, 2);
   std::map<InstallationType, int> laid;

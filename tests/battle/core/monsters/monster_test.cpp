@@ -11,7 +11,7 @@ class MonsterTest : public BattleTest {
   Player& side = battle->Player;
 };
 
-TEST_F(MonsterTest, WhatSlowsItHasItsLimits) {
+TEST_F(MonsterTest, SlowdownsAreLimited) {
   struct Case {
     const char* what;
     float slow, sideSpeedsUp, sideSlows;
@@ -45,7 +45,7 @@ TEST_F(MonsterTest, WhatSlowsItHasItsLimits) {
   }
 }
 
-TEST_F(MonsterTest, TheSmallRunAndTheBigTrudge) {
+TEST_F(MonsterTest, SpeedDependsOnTheMonsterType) {
   for (const auto& [type, seconds] : std::initializer_list<std::pair<MonsterType, int>>{
            {MonsterType::Normal, 16}, {MonsterType::Speed, 8}, {MonsterType::Big, 18}}) {
     side.MonsterManager.Spawn(type, Owner::Player, 1'000, 1);
@@ -55,7 +55,7 @@ TEST_F(MonsterTest, TheSmallRunAndTheBigTrudge) {
   }
 }
 
-TEST_F(MonsterTest, RatesOfDamageCountAsOnPaper) {
+TEST_F(MonsterTest, DamageRatesAreAddedWithoutRoundingErrors) {
   Monster& monster = Spawn(10'000, 1);
   side.KingTowerDamageIncreaseRate = 0.3f;
   const auto hit = [&](float weaker, float towerRate, auto by) {
@@ -72,7 +72,7 @@ TEST_F(MonsterTest, RatesOfDamageCountAsOnPaper) {
   EXPECT_EQ(hit(0, 0, KingTowerType::Iron), 1'300);
 }
 
-TEST_F(MonsterTest, TheLastHitCountsWhatWasLeft) {
+TEST_F(MonsterTest, LastHitCountsOnlyTheRemainingHitPoints) {
   Monster& monster = Spawn(300, 1);
   const int sp = side.SPMaster;
   monster.Damage(1'000, {}, false, VizaType::Fire, &side);
@@ -88,7 +88,7 @@ TEST_F(MonsterTest, TheLastHitCountsWhatWasLeft) {
   EXPECT_EQ(side.SPMaster, sp + 10 + 15);
 }
 
-TEST_F(MonsterTest, AHitThatComesLaterMissesTheNextLife) {
+TEST_F(MonsterTest, DelayedHitDoesNotHurtAReusedMonster) {
   Monster& first = Spawn(1'000, 1);
   first.DamageWithDelay(400, false, 1.1f, VizaType::Electric, &side);
   first.Remove();
@@ -104,7 +104,7 @@ TEST_F(MonsterTest, AHitThatComesLaterMissesTheNextLife) {
   EXPECT_EQ(second.HP, 600);
 }
 
-TEST_F(MonsterTest, WhoeverGetsThroughCostsHitPointsAndStillPaysTheOwner) {
+TEST_F(MonsterTest, EscapedMonsterCostsHitPointsButStillPays) {
   const int hp = side.HP, sp = side.SPMaster;
   side.MonsterManager.Spawn(MonsterType::Big, Owner::Player, 1'000, 1);
   Monster& monster = *side.MonsterManager.Monsters().back();

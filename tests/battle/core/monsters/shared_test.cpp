@@ -51,7 +51,7 @@ class SharedThings : public TwoClients {
   }
 };
 
-TEST_F(SharedThings, TheOwnerOfTheFieldLetsAnAidAct) {
+TEST_F(SharedThings, FieldOwnerAppliesAidsOrTheMasterIfAbsent) {
   In(b, [&] {
     second->Player.VizaField.PlaceNormalTower({1, 1}, VizaType::Fire, 3, VizaCreationType::Default);
   });
@@ -72,7 +72,7 @@ TEST_F(SharedThings, TheOwnerOfTheFieldLetsAnAidAct) {
       << "the master should change the field while its owner is away";
 }
 
-TEST_F(SharedThings, AnAidActsOnceThoughTheOwnerOfTheFieldComesBack) {
+TEST_F(SharedThings, AidActsOnceWhenTheFieldOwnerRejoins) {
   In(b, [&] {
     second->Player.VizaField.PlaceNormalTower({1, 1}, VizaType::Fire, 5, VizaCreationType::Default);
   });
@@ -86,7 +86,7 @@ TEST_F(SharedThings, AnAidActsOnceThoughTheOwnerOfTheFieldComesBack) {
   EXPECT_EQ(Board(first->Opponent), Board(again.Player));
 }
 
-TEST_F(SharedThings, ABossShootsOncePerShotWhoeverIsMaster) {
+TEST_F(SharedThings, EachBossShotHitsOnce) {
   for (Battle* battle : {first, second}) battle->GSM->gameStateInfo.gameState = GameState::Boss;
   In(b, [&] {
     second->Player.VizaField.PlaceNormalTower({1, 1}, VizaType::Soul, 3, VizaCreationType::Default);
@@ -101,7 +101,7 @@ TEST_F(SharedThings, ABossShootsOncePerShotWhoeverIsMaster) {
   EXPECT_EQ(second->Player.SPMine, 100 + 3 * 100) << "a Soul should pay for each hit";
 }
 
-TEST_F(SharedThings, BothSeeWhatTheirKillsHaveEarned) {
+TEST_F(SharedThings, ClientThatIsNotMasterShowsItsKillReward) {
   std::vector<Cue> seen;
   second->audience = &seen;
   In(a, [&] { first->Opponent.MonsterManager.Spawn(MonsterType::Big, Owner::Opponent, 100, 1); });
@@ -117,7 +117,7 @@ TEST_F(SharedThings, BothSeeWhatTheirKillsHaveEarned) {
 /// The parameter is the phase that ends: a wave, or the fight against its boss.
 struct EndOfARound : SharedThings, testing::WithParamInterface<GameState> {};
 
-TEST_P(EndOfARound, WhoeverVanishesPaysNobody) {
+TEST_P(EndOfARound, RemovedMonstersPayNoReward) {
   for (TwoWorlds::Player* player : {&a, &b})
     In(*player, [&] {
       Battle& battle = Start(Prepare(*player, GameStateMachine::Of(GameMode::Battle)));
@@ -141,7 +141,7 @@ TEST_P(EndOfARound, WhoeverVanishesPaysNobody) {
 }
 INSTANTIATE_TEST_SUITE_P(Rounds, EndOfARound, testing::Values(GameState::Wave, GameState::Boss));
 
-TEST_F(SharedThings, BothSeeWhomASniperHasKilledAtOnce) {
+TEST_F(SharedThings, BothClientsShowASnipersInstantKill) {
   In(a, [&] { first->Opponent.MonsterManager.Spawn(MonsterType::Normal, Owner::Opponent, 700, 1); });
   Turns(5);
   std::array<std::vector<Cue>, 2> seen;
@@ -160,7 +160,7 @@ TEST_F(SharedThings, BothSeeWhomASniperHasKilledAtOnce) {
   }
 }
 
-TEST_F(SharedThings, OneClientSendsAGhostOn) {
+TEST_F(SharedThings, OnlyOneClientContinuesAGhost) {
   for (int column = 0; column < 4; ++column)
     In(b, [&] {
       second->Player.VizaField.PlaceNormalTower({0, column}, VizaType::Wind, 1, VizaCreationType::Default);
@@ -175,7 +175,7 @@ TEST_F(SharedThings, OneClientSendsAGhostOn) {
   EXPECT_EQ(Board(first->Opponent), Board(second->Player));
 }
 
-TEST_F(SharedThings, ANewMasterGoesOnWhereTheLastOneWas) {
+TEST_F(SharedThings, NewMasterContinuesWithTheSameMonsters) {
   for (TwoWorlds::Player* player : {&a, &b}) ClientOf(*player).lag = {.delay = 100};
   In(a, [&] {
     first->Player.MonsterManager.SpawnBoss(BossType::Snake, 900, 1);
@@ -203,7 +203,7 @@ TEST_F(SharedThings, ANewMasterGoesOnWhereTheLastOneWas) {
 
 /// Only the master applies a king's skill. The previous master may have done so, or may have stopped before
 /// it could.
-TEST_F(SharedThings, ASkillThatNobodyHeardOfBeginsWithTheNextMaster) {
+TEST_F(SharedThings, NewMasterAppliesASkillOnlyIfItWasMissed) {
   for (const bool isHeard : {true, false}) {
     SCOPED_TRACE(isHeard);
     KingTowerBase& king = *second->Player.VizaField.KingTower();
@@ -227,7 +227,7 @@ TEST_F(SharedThings, ASkillThatNobodyHeardOfBeginsWithTheNextMaster) {
 }
 
 /// The other client, which has stopped, is master for a moment.
-TEST_F(SharedThings, ASkillThatHasWorkedDoesNotBeginAnew) {
+TEST_F(SharedThings, ReturningMasterDoesNotRepeatASkill) {
   GiveMasterToB();
   In(a, [] { World::Current().GetStage().ActiveScene().GetBelow<BattleHost>()->SetEnabled(false); });
   Turns(50 * 6);
@@ -246,7 +246,7 @@ TEST_F(SharedThings, ASkillThatHasWorkedDoesNotBeginAnew) {
   EXPECT_EQ(second->Player.InstallationManager.movingInstallations.size(), 1u);
 }
 
-TEST_F(SharedThings, ANewMasterTakesNoKeyThatIsTaken) {
+TEST_F(SharedThings, NewMasterUsesUnusedInstallationKeys) {
   int last = 0;
   for (int i = 0; i < 5; ++i) last = In(a, [&] { return first->GetUniqueInstallationKey(); });
   GiveMasterToB();
@@ -254,7 +254,7 @@ TEST_F(SharedThings, ANewMasterTakesNoKeyThatIsTaken) {
   EXPECT_GT(In(b, [&] { return second->GetUniqueInstallationKey(); }), last);
 }
 
-TEST_F(SharedThings, AWebHoldsNoLongerWhenTheNewMasterCameLate) {
+TEST_F(SharedThings, WebExpiresOnTimeWithALateNewMaster) {
   first->GSM->tick += 50 * 240;  // as if the other client had rejoined four minutes later
   In(a, [&] {
     first->Player.MonsterManager.Spawn(MonsterType::Normal, Owner::Player, 1'000, 1);
@@ -272,7 +272,7 @@ TEST_F(SharedThings, AWebHoldsNoLongerWhenTheNewMasterCameLate) {
   EXPECT_GT(monster.distance, held + 0.5f);
 }
 
-TEST_F(SharedThings, AWebHoldsNoLongerWhenBothWereAway) {
+TEST_F(SharedThings, WebExpiresAfterBothPlayersWereAway) {
   first->GSM->tick += 50 * 240;
   In(a, [&] {
     first->Player.MonsterManager.Spawn(MonsterType::Normal, Owner::Player, 1'000, 1);
@@ -289,7 +289,7 @@ TEST_F(SharedThings, AWebHoldsNoLongerWhenBothWereAway) {
   EXPECT_GT(monster.distance, held + 0.5f);
 }
 
-TEST_F(SharedThings, NobodyGoesOnWithAnEndThatHasNoResult) {
+TEST_F(SharedThings, PlayerLeavesAnEndedBattleWithoutResult) {
   In(a, [] {
     const GameStateInfo end{.gameState = GameState::Ending};
     RoomClient::Instance().CurrentRoom()->SetProperties({{"gsi", WriteJson(end, JsonEnums::Numbers)}});
@@ -303,7 +303,7 @@ TEST_F(SharedThings, NobodyGoesOnWithAnEndThatHasNoResult) {
   EXPECT_TRUE(hasLeft);
 }
 
-TEST_F(SharedThings, WhoeverComesLaterFindsWhatLiesOnThePaths) {
+TEST_F(SharedThings, RejoiningPlayerSeesInstallations) {
   const auto lay = [&](int id, int seconds) {
     const int now = first->GSM->GameTimestamp();
     first->Opponent.InstallationManager.RequestSetupInstallation(
@@ -329,7 +329,7 @@ TEST_F(SharedThings, WhoeverComesLaterFindsWhatLiesOnThePaths) {
   EXPECT_EQ(block.scale, 1) << "the block landed long ago, so it should have its full size";
 }
 
-TEST_F(SharedThings, OnlyTheMasterLaysThings) {
+TEST_F(SharedThings, OnlyTheMasterCreatesObjectsOnThePaths) {
   In(b, [&] {
     second->Player.InstallationManager.RequestSetupInstallation(
         7, 0.5f,

@@ -52,7 +52,7 @@ TEST_F(WavesTest, AKillSendsAMonsterToTheOtherSideHalfASecondLater) {
   })) << "no monster should be sent after the end of the round";
 }
 
-TEST_F(WavesTest, WhatIsClearedMakesTheBossOfItsPathStronger) {
+TEST_F(WavesTest, RemainingMonstersStrengthenTheBoss) {
   Spawn(900, 1);
   own.MonsterManager.Clear();
   own.MonsterManager.StartWave(GSM.tick);  // what was left of the last wave doesn't count any more
@@ -79,7 +79,7 @@ TEST_F(WavesTest, WhatIsClearedMakesTheBossOfItsPathStronger) {
 
 class BossRound : public OneWorld {};
 
-TEST_F(BossRound, OfADuelHasAnyBossButThoseOfDungeons) {
+TEST_F(BossRound, OfADuelExcludesDungeonBosses) {
   struct Duel : GameStateMachine {
     using GameStateMachine::GetRandomBoss;
   } duel;
@@ -94,7 +94,7 @@ TEST_F(BossRound, OfADuelHasAnyBossButThoseOfDungeons) {
   EXPECT_EQ(kinds, (std::vector{Snake, Matrix, Hunter, GrimReaper, Beholder, Silencer}));
 }
 
-TEST_F(BossRound, EndsAfterFiveMinutesWhateverIsLeft) {
+TEST_F(BossRound, EndsAfterFiveMinutes) {
   Battle& battle = *StartBattle(GameStateMachine::Of(GameMode::Battle)).battle;
   GameStateInfo& now = battle.GSM->gameStateInfo;
   now = {.gameState = GameState::Boss, .currentStateProgress = 2, .waveRound = 1};
@@ -107,7 +107,7 @@ TEST_F(BossRound, EndsAfterFiveMinutesWhateverIsLeft) {
   EXPECT_TRUE(battle.Player.MonsterManager.OrderedMonstersByDistance().empty());
 }
 
-TEST_F(BossRound, ComesToPartnersMoreOftenAndWithMoreBossesTheLongerTheyLast) {
+TEST_F(BossRound, BringsMoreBossesInLaterCoopRounds) {
   using enum BossType;
   struct Case {
     int round;
@@ -165,7 +165,7 @@ TEST_F(CoopWavesTest, MonstersComeOutOfBothGatesInTurns) {
       << "both monsters should be at the same place after their roads have met";
 }
 
-TEST_F(CoopWavesTest, ThePartnerShootsOnlyBehindTheFirstStretch) {
+TEST_F(CoopWavesTest, PartnerShootsOnlyAfterTheFirstStretch) {
   const float stretch = own.MonsterManager.CoopMaxDistanceUntilOwn();
   Monster &behind = Spawn(10, stretch * 1.5f), &before = Spawn(10, stretch * 0.5f);
   const auto order = [&] {
@@ -180,7 +180,7 @@ TEST_F(CoopWavesTest, ThePartnerShootsOnlyBehindTheFirstStretch) {
   EXPECT_TRUE(other.MonsterManager.OrderedMonstersByDistance().empty());
 }
 
-TEST_F(CoopWavesTest, ThePartnersTrapsCatchThemToo) {
+TEST_F(CoopWavesTest, PartnersTrapsHurtMonstersToo) {
   const int now = GSM.GameTimestamp();
   other.InstallationManager.RequestSetupInstallation(
       1, 0.5f,
@@ -193,7 +193,7 @@ TEST_F(CoopWavesTest, ThePartnersTrapsCatchThemToo) {
   EXPECT_LT(monster.HP, 1'000);
 }
 
-TEST_F(CoopWavesTest, ATrapBeforeTheRoadsMeetCatchesOnlyWhoComesThere) {
+TEST_F(CoopWavesTest, TrapBeforeTheJunctionHurtsOnlyItsOwnRoad) {
   const int now = GSM.GameTimestamp();
   own.InstallationManager.RequestSetupInstallation(
       1, 0.1f,
@@ -209,7 +209,7 @@ TEST_F(CoopWavesTest, ATrapBeforeTheRoadsMeetCatchesOnlyWhoComesThere) {
   EXPECT_NE(both[0]->HP, both[1]->HP);
 }
 
-TEST_F(CoopWavesTest, AMineHurtsNobodyOnTheOtherRoad) {
+TEST_F(CoopWavesTest, MineBeforeTheJunctionHurtsOnlyItsOwnRoad) {
   own.InstallationManager.RequestSetupInstallation(
       1, 0.1f,
       {static_cast<int>(InstallationType::Landmine), 1, own.UserId(), GSM.GameTimestamp(), 0.1f,
@@ -245,7 +245,7 @@ class DungeonWavesTest : public WavesTest {
   DungeonWavesTest() : WavesTest(GameMode::Dungeon) {}
 };
 
-TEST_F(DungeonWavesTest, BossesComeLateRatherThanNever) {
+TEST_F(DungeonWavesTest, OverdueBossesStillAppear) {
   MonsterSpawner& spawner = *own.MonsterManager.monsterSpawner;
   while (spawner.GetWaveInfo(GSM.gameStateInfo.waveRound).bossScenarios.size() < 2)
     ASSERT_LT(++GSM.gameStateInfo.waveRound, 100);
@@ -262,7 +262,7 @@ TEST_F(DungeonWavesTest, BossesComeLateRatherThanNever) {
   EXPECT_EQ(came, (std::vector{due[1] - 10, due[1]}));
 }
 
-TEST_F(CoopWavesTest, WhoeverGetsThroughStaysExceptTheSouler) {
+TEST_F(CoopWavesTest, EscapedSoulerDisappearsWithoutDamage) {
   const int hp = own.HP;
   own.MonsterManager.SpawnBoss(BossType::Souler, 1'000, 1);
   Monster& souler = *own.MonsterManager.Monsters().back();

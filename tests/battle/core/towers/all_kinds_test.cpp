@@ -15,7 +15,7 @@ std::vector<VizaType> AllKinds() {
 
 class AllKindsTest : public BattleTest {};
 
-TEST_F(AllKindsTest, EachKindHurtsMonstersAloneUnlessItHelpsOtherwise) {
+TEST_F(AllKindsTest, AllKindsExceptHelpersDoDamageAlone) {
   std::string idle;
   for (const VizaType type : AllKinds()) {
     for (const int pips : {1, 4, 7}) Place({pips / 3, 1 + pips / 3}, type, pips);
@@ -90,7 +90,7 @@ std::int64_t LostTo(VizaType type) {
   return boss.fullHP - boss.HP;
 }
 
-TEST(EachKind, HitsAsOftenAndAsHardAsItsLevelAllows) {
+TEST(EachKind, DoesTheExpectedDamageInTenSeconds) {
   using enum VizaType;
   constexpr struct {
     VizaType type;
@@ -181,7 +181,7 @@ double FirstLoss(DuelOf& duel, std::int64_t more) {
   return static_cast<double>(monster.fullHP - monster.HP);
 }
 
-TEST(EachKind, DoesWhatElseItDoesAsItsLevelAllows) {
+TEST(EachKind, HasTheExpectedSpecialEffects) {
   using enum VizaType;
   const struct {
     VizaType type;

@@ -39,7 +39,7 @@ class DealerTest : public BattleTest {
   using Numbers = std::vector<std::int64_t>;
 };
 
-TEST_F(DealerTest, AHitOfSplashingKindsHurtsEverybodyAround) {
+TEST_F(DealerTest, SplashDamageHurtsNearbyMonsters) {
   struct Case {
     VizaType type;
     Numbers losses;
@@ -71,7 +71,7 @@ TEST_F(DealerTest, AgeMakesInfernoHotterAndThermoCooler) {
       << "every monster in range should also take a fifth of the damage";
 }
 
-TEST_F(DealerTest, AnArrowCarriesOnWhatAKillLeftOver) {
+TEST_F(DealerTest, ArrowPassesExcessDamageToTheNextMonster) {
   NormalTowerBase& arrow = Place({0, 0}, VizaType::Arrow);
   const auto shoot = [&](float distanceBehind) {
     const auto monsters = Spawn(200, {4, 4 - distanceBehind});
@@ -139,7 +139,7 @@ TEST_F(DealerTest, ARailgunHitsHarderTheFasterItsTargetIs) {
   EXPECT_EQ(Take(apart), (Numbers{300, 0}));
 }
 
-TEST_F(DealerTest, ASniperKillsAtOnceAndAWebHoldsNowAndThen) {
+TEST_F(DealerTest, SniperAndWebTriggerWithTheirProbability) {
   for (const auto& [type, trait, chance] :
        {std::tuple{Sniper, DebuffTrait::Sniper, 0.049}, {Web, DebuffTrait::Web, 0.08}}) {
     NormalTowerBase& viza = Place({0, 0}, type);
@@ -173,7 +173,7 @@ TEST_F(DealerTest, ABoxerPunchesTheSameOneHarderAndHarder) {
   EXPECT_EQ(boxer.GetDamage(1), 75 + 20 * 75) << "the damage must not rise above its limit";
 }
 
-TEST_F(DealerTest, SteelSeeksTheStrongestAndIsHardOnBosses) {
+TEST_F(DealerTest, SteelTargetsTheStrongestAndHurtsBossesMore) {
   const auto strong = Spawn(2'000, {1}), weak = Spawn(1'000, {5});
   NormalTowerBase& steel = Place({0, 0}, Steel);
   Frames(75);
@@ -214,7 +214,7 @@ TEST_F(DealerTest, ALaserShinesOnceACycleAndStrikesEachMonsterOnce) {
   EXPECT_EQ(target.fullHP - target.HP, 400 * laser.phase);
 }
 
-TEST_F(DealerTest, WindsRiseAndFallByTheClock) {
+TEST_F(DealerTest, TyphoonAndSolarWindPhasesFollowTheClock) {
   NormalTowerBase &typhoon = Place({0, 0}, Typhoon), &solarWind = Place({0, 1}, SolarWind);
   std::vector<int> typhoonPhases, solarPhases;
   for (const int seconds : {5, 3, 2, 2}) {  // checked after 5, 8, 10 and 12 seconds
@@ -227,7 +227,7 @@ TEST_F(DealerTest, WindsRiseAndFallByTheClock) {
   EXPECT_FLOAT_EQ(typhoon.GetRealCoolTime(1), 0.6f);
 }
 
-TEST_F(DealerTest, ASolarWindAtItsHeightIsSurelyCriticalAndTakesNoHelp) {
+TEST_F(DealerTest, StrongSolarWindAlwaysCritsAndIgnoresBuffs) {
   NormalTowerBase& solarWind = Place({0, 0}, SolarWind);
   Monster& target = *Spawn(1'000'000, {1})[0];
   own.CriticalDamage = 200;
@@ -249,7 +249,7 @@ TEST_F(DealerTest, ASatelliteStrikesEachTimeItEntersAMonster) {
       << "a satellite must not strike in each step while it is inside the monster";
 }
 
-TEST_F(DealerTest, HelpersGiveTheirNeighboursAndTheOtherPathWhatTheirPipsSay) {
+TEST_F(DealerTest, HelpersBuffNeighboursByTheirPips) {
   Place({1, 1}, Power, 4);
   Place({1, 3}, Speed, 4);
   Frames(2);
@@ -262,7 +262,7 @@ TEST_F(DealerTest, HelpersGiveTheirNeighboursAndTheOtherPathWhatTheirPipsSay) {
   EXPECT_EQ(At({1, 1})->Look().number, 4);
 }
 
-TEST_F(DealerTest, HelpersWearThePercentThatTheyGive) {
+TEST_F(DealerTest, HelpersShowTheirBuffPercentage) {
   TitleData::instance().Deserialize({{"constants", R"({"general": {"mmsir": 0.25}})"}});
   for (int pips = 1; pips <= 7; ++pips) {
     Place({0, 0}, Power, pips);
@@ -287,7 +287,7 @@ TEST_F(DealerTest, ASilencedDieLaysNothingOnThePath) {
   EXPECT_FALSE(own.InstallationManager.Installations().empty());
 }
 
-TEST_F(DealerTest, SpreadersGoFromOneMonsterToTheNext) {
+TEST_F(DealerTest, DebuffingKindsReachEveryMonster) {
   for (const auto& [type, trait] : {std::pair{Infect, DebuffTrait::Infect},
                                     {Virus, DebuffTrait::Virus},
                                     {Weakener, DebuffTrait::Weakener}}) {

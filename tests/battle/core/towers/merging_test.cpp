@@ -15,7 +15,7 @@ class MergingTest : public BattleTest {
   static constexpr FieldPosition kFrom{0, 0}, kTo{1, 1};
 };
 
-TEST_F(MergingTest, EqualDiceBecomeARandomOneWithAPipMore) {
+TEST_F(MergingTest, OnlyEqualDiceOrFusionsMerge) {
   struct Case {
     VizaType dragged, target;
     int pips, targetPips;
@@ -39,7 +39,7 @@ TEST_F(MergingTest, EqualDiceBecomeARandomOneWithAPipMore) {
   }
 }
 
-TEST_F(MergingTest, NobodyMergesWhatSleeps) {
+TEST_F(MergingTest, SleepingDieCannotBeMerged) {
   Place(kFrom, Fire);
   own.VizaField.PlaceNormalTower(kTo, Fire, 1, VizaCreationType::Growth);
   EXPECT_FALSE(Merge(kFrom, kTo));
@@ -47,7 +47,7 @@ TEST_F(MergingTest, NobodyMergesWhatSleeps) {
   EXPECT_TRUE(Merge(kFrom, kTo));
 }
 
-TEST_F(MergingTest, ADieThatWasTakenWhileItWasDraggedChangesNothing) {
+TEST_F(MergingTest, DieReplacedDuringADragDoesNotMerge) {
   NormalTowerBase& dragged = Place(kFrom, Fire, 2);
   Place(kTo, Fire, 2);
   Place(kFrom, Frozen, 5);
@@ -57,7 +57,7 @@ TEST_F(MergingTest, ADieThatWasTakenWhileItWasDraggedChangesNothing) {
   EXPECT_EQ(On(kTo), "Fire2");
 }
 
-TEST_F(MergingTest, CoversFollowWhatChangesWhileADieIsDragged) {
+TEST_F(MergingTest, CoversAreUpdatedDuringADrag) {
   NormalTowerBase& dragged = Place(kFrom, Fire, 2);
   Place(kTo, Fire, 3);
   dragged.dragging = true;
@@ -70,7 +70,7 @@ TEST_F(MergingTest, CoversFollowWhatChangesWhileADieIsDragged) {
   EXPECT_FALSE(dragged.IsCovered());
 }
 
-TEST_F(MergingTest, AKindCanTakeAFusionInItsOwnWay) {
+TEST_F(MergingTest, KindsCanOverrideMergingWithAFusion) {
   struct Special : NormalTowerBase, ISpecialFusionAct {
     TowerStats Stats() const override { return {}; }
     bool IsSpecialCase() const override { return true; }
@@ -147,7 +147,7 @@ TEST_F(ReworkingTest, AnIncrementGivesAPipOrTwo) {
   EXPECT_EQ(own.Dot7SummonedCount, 0) << "the last tower already had seven pips";
 }
 
-TEST_F(ReworkingTest, ASwitchSwapsPlacesAndLeavesTheOtherItsAge) {
+TEST_F(ReworkingTest, SwitchSwapsPlacesAndKeepsTheTargetsAge) {
   const int age = Place(kTo, Wind, 2).creationServerTimestamp;
   Frames(50);
   Place(kFrom, Switch, 2);
@@ -175,7 +175,7 @@ TEST_F(ReworkingTest, ASummonerBringsADieWithFewerPips) {
   }
 }
 
-TEST_F(ReworkingTest, AMasterfulSummonerBringsItsEqualNowAndThen) {
+TEST_F(ReworkingTest, SkilledSummonerSometimesBringsEqualPips) {
   SetLevel(Summoner, 5);
   int equals = 0, further = 0;
   for (int round = 0; round < 500; ++round) {
@@ -230,7 +230,7 @@ TEST_F(SpecialTest, AJokerCopiesEverythingButJokers) {
   EXPECT_EQ(On(kFrom), "-");
 }
 
-TEST_F(SpecialTest, AGrowthGrowsWithItsClassLevel) {
+TEST_F(SpecialTest, GrowthSpeedDependsOnTheClassLevel) {
   SetLevel(Growth, 1);
   const int born = Place(kTo, Growth, 3).creationServerTimestamp;
   EXPECT_NEAR(At(kTo)->State(), 15, 0.03);
@@ -251,7 +251,7 @@ TEST_F(SpecialTest, AGrowthGrowsWithItsClassLevel) {
   EXPECT_NEAR(rapid, 20, 12);
 }
 
-TEST_F(SpecialTest, AFullGrowthGoesOnOnlyWithItsSkill) {
+TEST_F(SpecialTest, FullGrowthContinuesOnlyWithItsSkill) {
   SetLevel(Growth, 4);
   const int born = Place(kTo, Growth, 7).creationServerTimestamp;
   Frames(50 * 20);
@@ -267,7 +267,7 @@ TEST_F(SpecialTest, AFullGrowthGoesOnOnlyWithItsSkill) {
   EXPECT_NEAR(same, 80, 12);
 }
 
-TEST_F(SpecialTest, ALuckyDrawsItsPips) {
+TEST_F(SpecialTest, LuckyChangesToARandomNumberOfPips) {
   SetLevel(Lucky, 1);
   for (const auto& [draw, pips] : {std::pair{0.0, 1}, {0.24, 1}, {0.25, 2}, {0.5, 3}, {0.96, 7}, {0.99, 7}}) {
     Place(kTo, Lucky, 5);
@@ -302,7 +302,7 @@ TEST_F(PointsTest, AFactoryPaysForEachPip) {
   EXPECT_EQ(own.SP(), points + 30 + 45) << "the higher level should pay after 5.6 seconds";
 }
 
-TEST_F(PointsTest, ASoulPaysWhenItLeaves) {
+TEST_F(PointsTest, SoulPaysWhenMergedButNotWhenMoved) {
   SetLevel(Soul, 1, 2);
   Place(kFrom, Soul, 4);
   const int points = own.SP();
@@ -314,7 +314,7 @@ TEST_F(PointsTest, ASoulPaysWhenItLeaves) {
   EXPECT_EQ(own.SP(), points + 2 * 440);
 }
 
-TEST_F(PointsTest, CountersMakeDiceStrong) {
+TEST_F(PointsTest, CombosAndPointsIncreaseDamage) {
   SetLevel(Combo, 1);
   SetLevel(ComboII, 1);
   SetLevel(Capital, 1);
@@ -345,7 +345,7 @@ TEST_F(PointsTest, MergedCombosRaiseTheirCounter) {
   EXPECT_EQ(own.Combo, before + 1) << "a Fusion should act like the tower that it merges with";
 }
 
-TEST_F(MergingTest, AidsFlyToTheOtherField) {
+TEST_F(MergingTest, MergingCanSendAidsToTheOpponentsField) {
   struct Case {
     VizaType type;
     int pips;

@@ -43,7 +43,7 @@ class PatternTest : public BattleTest {
   }
 };
 
-TEST_F(PatternTest, DiceGainFromWhereOthersStand) {
+TEST_F(PatternTest, DicePatternsDetermineDamageAndSpeed) {
   using enum VizaType;
   const Pattern patterns[]{
       // Connected dice count, also around a corner, but not diagonally.
@@ -74,7 +74,7 @@ TEST_F(PatternTest, DiceGainFromWhereOthersStand) {
   for (const Pattern& pattern : patterns) Expect(pattern);
 }
 
-TEST_F(PatternTest, UpgradesRaiseWhatDiceGainFromOthers) {
+TEST_F(PatternTest, UpgradesIncreasePatternBonuses) {
   using enum VizaType;
   for (const VizaType type : kHand) SetLevel(type, 11, 5);
   const Pattern patterns[]{{Circuit, {"11...", ".....", "....."}, {0, 0}, 672 + 53, 1 / 1.102f, 2},
@@ -95,7 +95,7 @@ TEST_F(PatternTest, ASleepingDieJoinsWhenItWakes) {
   EXPECT_EQ(awake.Look().number, 2);
 }
 
-TEST_F(PatternTest, ANanoMagnetHoldsWhateverIsBesideIt) {
+TEST_F(PatternTest, NanoMagnetConnectsToAnyNeighbouringMagnet) {
   SetLevel(VizaType::Magnet, 3);
   PlaceAll(VizaType::Magnet, {"273..", ".....", "....."});
   EXPECT_EQ(battle->Player.VizaField.GetNormalTowerFromSlot({0, 0})->Look().number, 3);

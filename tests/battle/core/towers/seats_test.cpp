@@ -21,7 +21,7 @@ std::vector<std::pair<std::int64_t, float>> PlayOn(Owner seat, VizaType kind) {
   return monsters;
 }
 
-TEST(Seats, HitTheSameAtTheSameTime) {
+TEST(Seats, DoNotAffectDamageOrTiming) {
   std::string odd;
   for (const auto& [kind, name] : kValues<VizaType>)
     if (TowerFactory::Contains(kind) && PlayOn(Owner::Player, kind) != PlayOn(Owner::Opponent, kind))

@@ -26,13 +26,13 @@ class ShotsTest : public BattleTest {
   std::vector<Cue> cues;
 };
 
-TEST_F(ShotsTest, PipsFireInTurnAtWholePartsOfTheAge) {
+TEST_F(ShotsTest, PipsFireInTurnAtRegularIntervals) {
   Spawn(1'000'000'000, 1);
   const NormalTowerBase& viza = Place({0, 0}, VizaType::Fire, 3);  // one shot every 16.67 ticks
   EXPECT_EQ(Shots(viza, 101), (std::vector<Shot>{{17, 1}, {34, 2}, {50, 0}, {67, 1}, {84, 2}, {100, 0}}));
 }
 
-TEST_F(ShotsTest, NoDieIsQuickerThanAPipInFiveHundredths) {
+TEST_F(ShotsTest, FireRateIsLimitedPerPip) {
   Spawn(1'000'000'000, 1);
   own.TowerCooltimeDecreaseRate = 1000;
   const NormalTowerBase& viza = Place({0, 0}, VizaType::Fire, 7);
@@ -53,7 +53,7 @@ TEST_F(ShotsTest, ADieIsQuickerAsSoonAsSomethingSpeedsItUp) {
   EXPECT_EQ(Shots(viza, 50), (std::vector<Shot>{{75, 0}, {100, 0}}));
 }
 
-TEST_F(ShotsTest, ADieGoesOnInItsRhythmAfterWhatStoppedIt) {
+TEST_F(ShotsTest, DieKeepsItsRhythmAfterAnInterruption) {
   Spawn(1'000'000'000, 1);
   NormalTowerBase& viza = Place({0, 0}, VizaType::Fire);
   own.VizaField.AddVizaBuff(viza, VizaBuffType::Silenced, battle->GSM->GameTimestamp() - 9000);
@@ -69,7 +69,7 @@ TEST_F(ShotsTest, ADieGoesOnInItsRhythmAfterWhatStoppedIt) {
   EXPECT_EQ(Shots(viza, 51), (std::vector<Shot>{{200, 0}}));
 }
 
-TEST_F(ShotsTest, ADieThatWasMadeLongAgoIsAsOldAsItsStampSays) {
+TEST_F(ShotsTest, DieAgeFollowsItsCreationTimestamp) {
   Spawn(1'000'000'000, 1);
   Frames(200);
   own.VizaField.PlaceNormalTower({0, 0}, VizaType::Fire, 1, VizaCreationType::Default,
@@ -79,7 +79,7 @@ TEST_F(ShotsTest, ADieThatWasMadeLongAgoIsAsOldAsItsStampSays) {
   EXPECT_EQ(Shots(viza, 30), (std::vector<Shot>{{100, 0}}));
 }
 
-TEST_F(ShotsTest, ALateClientCatchesUpWithATwentySecondsAtMost) {
+TEST_F(ShotsTest, DieAgeCatchesUpAfterTheClientSlept) {
   const NormalTowerBase& viza = Place({0, 0}, VizaType::Fire);
   Frames();
   battle->GSM->pausedTimestamp -= 30'000;  // as if the client had slept for half a minute
@@ -178,7 +178,7 @@ TEST_F(ShotsTest, AKingGuardsTheEndOfThePath) {
   EXPECT_EQ(monster.HP, left) << "the king must not shoot while towers are being tested";
 }
 
-TEST_F(ShotsTest, ATowerBesideThePathShootsAtWhatPassesIt) {
+TEST_F(ShotsTest, SupportTowerShootsAtMonstersInRange) {
   STowerBasic tower;
   VizaField::Slot slot{.position = {0, 0}};
   tower.Init(own, slot, battle->GSM->GameTimestamp(), 1, VizaCreationType::Default);
@@ -200,7 +200,7 @@ TEST_F(ShotsTest, ATowerBesideThePathShootsAtWhatPassesIt) {
   }
 }
 
-TEST_F(ShotsTest, ASkillLoadsAfterItsEffect) {
+TEST_F(ShotsTest, SkillCooldownStartsAfterItsEffect) {
   KingTowerBase& king = *own.VizaField.KingTower();
   king.OwnSkills.push_back(SkillImpl::CreateSkill({.SkillCategory = SkillCategory::Active,
                                                    .BaseValue = 10,
@@ -229,7 +229,7 @@ TEST_F(ShotsTest, ASkillLoadsAfterItsEffect) {
       << "the clocks of two clients may differ by five seconds";
 }
 
-TEST_F(ShotsTest, AFrozenKingSendsAWaveAlongHisPath) {
+TEST_F(ShotsTest, FrozenKingSendsAFrostWaveAlongThePath) {
   KingTowerBase& king = *own.VizaField.KingTower();
   EXPECT_EQ(own.VizaField.GetTowerFromSlot(king.fieldPosition), &king);
   king.OwnSkills = SkillImpl::CreateKingTowerSkills(KingTowerType::Frozen, 3);

@@ -39,7 +39,7 @@ TEST_F(TowerStatsTest, NumbersGrowWithClassLevelAndPowerUp) {
   }
 }
 
-TEST_F(TowerStatsTest, APanelTellsAKindWithoutABattle) {
+TEST_F(TowerStatsTest, PanelStatsAreAvailableWithoutABattle) {
   for (const auto& type : kValues<VizaType>) {
     const auto viza = NormalTowerBase::Make(type.value);
     if (!viza) continue;
@@ -63,7 +63,7 @@ TEST_F(TowerStatsTest, APanelTellsAKindWithoutABattle) {
   EXPECT_EQ(solarWind->AdditionalAlpha().value, 3) << "its skill halves the time";
 }
 
-TEST_F(TowerStatsTest, DamagePerSecondCountsWhatExplodes) {
+TEST_F(TowerStatsTest, DamagePerSecondIncludesExplosions) {
   struct Case {
     VizaType type;
     int powerUp;
@@ -75,14 +75,14 @@ TEST_F(TowerStatsTest, DamagePerSecondCountsWhatExplodes) {
     EXPECT_EQ(NormalTowerBase::Make(one.type)->GetDPS(one.powerUp), one.dps) << NameOf(one.type);
 }
 
-TEST_F(TowerStatsTest, APanelTellsADieAtThePowerUpThatItWouldHave) {
+TEST_F(TowerStatsTest, PanelStatsUseTheGivenPowerUp) {
   const auto fire = NormalTowerBase::Make(VizaType::Fire);
   EXPECT_EQ(fire->AdditionalAlpha().value, 30);
   fire->infoPowerUp = 3;
   EXPECT_EQ(fire->AdditionalAlpha().value, 60);
 }
 
-TEST_F(TowerStatsTest, BuffsAreCutOffOneByOne) {
+TEST_F(TowerStatsTest, BuffsAreRoundedDownSeparately) {
   EXPECT_EQ(TowerBase::CalculateAttackBuffedDamage(99, 10), 108);
   NormalTowerBase& viza = Place({1, 3}, VizaType::Fire);
   viza.slotBuff->SetBuff(SlotBuffType::AttackRateUp, 12.7f);
@@ -92,7 +92,7 @@ TEST_F(TowerStatsTest, BuffsAreCutOffOneByOne) {
   EXPECT_EQ(viza.GetDamage(1), 52 + 11) << "22 % of 52 are 11.44";
 }
 
-TEST_F(TowerStatsTest, ACriticalHitIsCutOffOnce) {
+TEST_F(TowerStatsTest, CriticalDamageIsRoundedDownOnce) {
   own.CriticalDamage = 250;
   LetDraw(0, 0.05);
   EXPECT_EQ(TowerBase::CriticalizeDamage(own, 7).damage, 17) << "17.5 should be rounded down";

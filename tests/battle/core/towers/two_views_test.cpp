@@ -55,7 +55,7 @@ TEST_F(TwoViews, ShowTheSameOfEachKind) {
   }
 }
 
-TEST_F(TwoViews, KnowThatAnArchitectIsReadyWhenItsMasterComesBack) {
+TEST_F(TwoViews, KeepAnArchitectReadyWhenTheMasterRejoins) {
   const FieldPosition at{0, 0};
   In(b, [&] {
     second->Player.VizaField.PlaceNormalTower(at, VizaType::Architect, 1, VizaCreationType::Default);
@@ -69,7 +69,7 @@ TEST_F(TwoViews, KnowThatAnArchitectIsReadyWhenItsMasterComesBack) {
   EXPECT_EQ(again->sides[1]->VizaField.VizaSlots()[0].viza->phase, 1);
 }
 
-TEST_F(TwoViews, AnArchitectThatIsMovedThereAndBackRepairsItselfAlsoWhenItsMasterComesBack) {
+TEST_F(TwoViews, RepairAMovedArchitectWhenTheMasterRejoins) {
   const FieldPosition at{0, 0}, beside{0, 1};
   VizaField& board = second->Player.VizaField;
   In(b, [&] { board.PlaceNormalTower(at, VizaType::Architect, 1, VizaCreationType::Default); });
@@ -102,7 +102,7 @@ class TwoClocks : public TwoClients {
   }
 };
 
-TEST_F(TwoClocks, GoTheSame) {
+TEST_F(TwoClocks, KeepSatellitesAndLasersInSync) {
   In(b, [&] {
     second->Player.VizaField.PlaceNormalTower({0, 0}, VizaType::Reactor, 1, VizaCreationType::Default);
     second->Player.VizaField.PlaceNormalTower({0, 1}, VizaType::Laser, 5, VizaCreationType::Default);
@@ -119,7 +119,7 @@ TEST_F(TwoClocks, GoTheSame) {
   }
 }
 
-TEST_F(TwoClocks, SatellitesStayWhereTheyStrikeWhenAMasterComesBackAndHandsOver) {
+TEST_F(TwoClocks, KeepSatellitesInSyncAfterAMasterChange) {
   In(b, [&] {
     second->Player.VizaField.PlaceNormalTower({0, 0}, VizaType::Reactor, 1, VizaCreationType::Default);
   });
@@ -138,7 +138,7 @@ TEST_F(TwoClocks, SatellitesStayWhereTheyStrikeWhenAMasterComesBackAndHandsOver)
   EXPECT_EQ(own.phaseUpdateServerTimestamp, told) << "the satellites must not be synchronised again";
 }
 
-TEST_F(TwoClocks, ALaserChargesTheSameWhenNobodyCame) {
+TEST_F(TwoClocks, KeepLasersInSyncWithoutMonsters) {
   In(b, [&] {
     second->Player.VizaField.PlaceNormalTower({0, 1}, VizaType::Laser, 5, VizaCreationType::Default);
   });
@@ -166,7 +166,7 @@ TEST_F(TwoClocks, BothSeeABeamThatKillsAtOnce) {
   EXPECT_NEAR(seen, shone, 20);
 }
 
-TEST_F(TwoClocks, NobodySeesABeamWhenTheLastMonsterHasJustFallen) {
+TEST_F(TwoClocks, ShowNoBeamAfterTheLastMonsterIsGone) {
   In(b, [&] {
     second->Player.VizaField.PlaceNormalTower({0, 1}, VizaType::Laser, 5, VizaCreationType::Default);
   });

@@ -26,7 +26,7 @@ class WholeKindsTest : public OneWorld {
 
 /// To add a kind, begin with a value of VizaType and its row in rules/towers/tower_kind.cpp. This test then
 /// reports what else is missing.
-TEST_F(WholeKindsTest, LackNothing) {
+TEST_F(WholeKindsTest, HaveTheirClassTextsAndPictures) {
   for (const auto& [type, name] : kValues<VizaType>) {
     if (VizaTypeExtensions::InvalidTypes(type)) continue;
     EXPECT_TRUE(TowerFactory::Contains(type)) << name << " lacks a class in src/battle/core/towers/kinds/";
@@ -48,7 +48,7 @@ TEST_F(WholeKindsTest, LackNothing) {
 }
 
 /// Panels show the numbers of a tower, each with the text and the picture of its AdditionalType.
-TEST_F(WholeKindsTest, NameTheirNumbers) {
+TEST_F(WholeKindsTest, HaveTextsAndPicturesForTheirStats) {
   for (const auto& [type, name] : kValues<AdditionalType>) {
     if (type == AdditionalType::None) continue;
     EXPECT_FALSE(Texts::vizaInfoAdditionals[type].empty())
@@ -59,7 +59,7 @@ TEST_F(WholeKindsTest, NameTheirNumbers) {
 }
 
 /// A skill that multiplies the damage by 1 would do nothing.
-TEST_F(WholeKindsTest, MultiplyWhereTheySaySo) {
+TEST_F(WholeKindsTest, HaveDamageMultipliersAboveOne) {
   EXPECT_GT(TitleData::instance().constants().towers.railgun.nsscf, 1);
   EXPECT_GT(TitleData::instance().constants().towers.landmine.nssdf, 1);
   EXPECT_GT(TitleData::instance().constants().towers.landmine.nssbdf, 1);
