@@ -173,8 +173,8 @@ TEST_F(SessionBattles, ContinueWhenAClientCrashesMidWave) {
   }
 }
 
-/// Both players lose their connection, for example because the server was stopped for some seconds. Neither
-/// has given up or missed anything.
+/// Both players are away for some seconds, for example because the server was stopped. The battle then
+/// continues where it stopped, and nobody has lost it.
 TEST_F(SessionBattles, GoOnWhenBothWereAway) {
   const auto comeBack = [&](const Player& player) {
     In(player, [&] { player.session->TryToRejoin(player.session, [] { FAIL(); }); });

@@ -13,7 +13,7 @@ namespace {
 struct Record {
   int sides = 0;           // number of sides with this entry
   int duels = 0, won = 0;  // duels in which only one side had this entry
-  double damageShare = 0;  // sum of the entry's shares in the damage of these sides
+  double damageShare = 0;  // its part of a side's damage, 0 to 1, added up over all sides that had it
 
   double WinRate() const { return duels > 0 ? 100.0 * won / duels : -1; }
 };

@@ -19,7 +19,7 @@ class Player;
 
 /// One side of a simulated battle.
 struct SimulatedSide {
-  std::string player;  // in a set of duels: the player's place in the configuration
+  std::string player;  // which player of the set it is: "players.2" or "stdPlayer"; empty without a set
   BattleProfile profile;
   BotStrategy strategy;
   std::string version;  // of the play service that controls this side

@@ -171,8 +171,8 @@ struct WebTransfer : std::enable_shared_from_this<WebTransfer> {
   std::chrono::duration<float> patience{};
 };
 
-/// Runs the library's transfers. A request needs several calls to be sent or received, and waiting for the
-/// next frame between them would take longer.
+/// Calls the library `turns` times. Sending a request or receiving its reply takes several calls, and with
+/// one call per frame it would take longer.
 static void Advance(CURLM* connections, int turns) {
   int running = 0;
   for (int i = 0; i < turns; ++i) curl_multi_perform(connections, &running);

@@ -78,9 +78,9 @@ struct Input {
   void CheckMouse(bool isHeld, Vec2 at, bool isOurs);
   void Type(std::string text) { Add({Typing::Text, std::move(text)}); }
   void Press(Typing::Kind key) { Add({key, {}}); }
-  /// Adds keyboard input. The key that ends a syllable is reported before the syllable. So while an input
-  /// method is composing, keys wait until the frame after it has finished, as the text may come in several
-  /// parts.
+  /// Adds keyboard input. A key that finishes composed text, such as an arrow key, is reported before that
+  /// text. So while an input method is composing, keys are held back until the frame after it has finished.
+  /// By then, all parts of the text have arrived.
   void Add(Typing next);
   void EndWaiting();
   /// Discards what the input method has composed, because another field is edited now.

@@ -16,10 +16,10 @@ namespace Viza {
 
 /// The current world's client of the account service.
 ///
-/// Every call ends with its result or an error, on a later frame. Within a session, calls end in the order in
-/// which they were made. A call without a reply is repeated for about 20 seconds, always with the same
-/// number, so that the server executes it only once. Meanwhile new calls wait. Calls of the same kind also
-/// wait for each other, so that an older choice doesn't replace a newer one.
+/// Every call ends with its result or an error, after the calling function has returned. Within a session,
+/// calls end in the order in which they were made. A call without a reply is repeated for about 20 seconds,
+/// always with the same number, so that the server executes it only once. Meanwhile new calls wait. Calls of
+/// the same kind also wait for each other, so that an older choice doesn't replace a newer one.
 ///
 /// Sessions expire after some days. The next call then signs in again like the last time; if that fails, the
 /// call fails with the same error. Replies contain the server's time, to which the world's clock is adjusted.

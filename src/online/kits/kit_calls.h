@@ -21,7 +21,7 @@ class KitCall {
   std::shared_ptr<State> m_state = std::make_shared<State>(State::Going);
 };
 
-/// The calls to a simulated external service. Each ends at most once, on a later frame.
+/// The calls to a simulated external service. Each ends at most once, and never before `Begin` has returned.
 class KitCalls {
  public:
   /// Sets how calls end from now on, including those that are still waiting.

@@ -21,7 +21,7 @@ struct AdImpression {
 
 /// Videos for which the player gets a reward. This implementation shows nothing: a video ends at once.
 ///
-/// After Show, either `closed` or `showFailed` is raised on a later frame.
+/// After Show has returned, either `closed` or `showFailed` is raised.
 class RewardedVideo {
  public:
   static RewardedVideo& Instance();  // the current World's instance

@@ -27,8 +27,8 @@ enum class RoomServer { None, Names, Lobby, Room };
 
 /// This world's connection to the room service.
 ///
-/// The results of requests are reported on a later frame to the enabled RoomCallbacks, in the order of
-/// arrival. A request returns false if it can't be sent now; then there is no result.
+/// The results of requests are reported to the enabled RoomCallbacks after the request has returned, in the
+/// order of arrival. A request returns false if it can't be sent now; then there is no result.
 class RoomClient : public Referable {
  public:
   RoomClient();
@@ -51,7 +51,7 @@ class RoomClient : public Referable {
   void SetLinks(OpenRoomLink open) { m_openLink = std::move(open); }
 
   bool Connect();
-  /// Disconnects on the next frame, if there is a connection.
+  /// Disconnects after the calling function has returned, if there is a connection.
   void Disconnect();
   bool IsConnected() const { return m_state != State::Away && !m_offline; }
   /// Whether the client has reached the lobby. Still true in a room.

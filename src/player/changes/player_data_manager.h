@@ -59,8 +59,8 @@ class PlayerDataManager : public Referable {
   /// Call this when a battle begins. The lobby will then display what the battle has changed.
   void StartGame(GameMode mode);
   void EndGame(const PlayerData_History& game);
-  /// Call this for a game that the account already contains. The lobby then displays its changes, starting
-  /// from the counters without this game.
+  /// Call this if the account already contains the finished game. The lobby will then display what the game
+  /// has changed, as if its result had only just arrived.
   void RejoinedAfterGameFinished(const PlayerData_History& game);
   /// Call this when the lobby appears. Displays what has changed. The arguments are the positions of the
   /// battle button and the co-op button.

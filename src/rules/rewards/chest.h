@@ -86,7 +86,8 @@ struct QuoriChest {
 };
 BOOST_DESCRIBE_STRUCT(QuoriChest, (), (id, rarity, name, chest, price, priceAmount))
 
-// The chests of a package, without their contents: the server only sets `id` and `amount`.
+// The chests of a package. The server only sets the `id` and `amount` of a RevaluatedCountableChest, and
+// leaves its contents empty.
 
 struct RevaluatedTowerChance {
   Rarity rarity{};

@@ -42,8 +42,8 @@ void ContentReview::ExpectChest(const std::string& id, const std::string& place)
          "the id of a chest in garage.json, not \"" + id + '"');
 }
 
-/// Expects at most 100 chests, because they are opened one by one while all players wait. Expects a single
-/// emoticon, because a player can own it only once.
+/// Expects at most 100 chests, because the server opens them all in one call, and every other player waits
+/// until it ends. Expects a single emoticon, because a player can own it only once.
 void ContentReview::ExpectAmount(RewardType type, int amount, const std::string& place) {
   constexpr int kMostChests = 100;
   Expect(!ChestTypeHelper::IsChest(type) || amount <= kMostChests, place + ".amount",

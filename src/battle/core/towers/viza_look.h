@@ -23,9 +23,8 @@ struct VizaLook {
   float clock = kNoClock;  // progress of its clock hand, 0 to 1
   int clockStep = 6;       // degrees by which the hand moves at a time
   bool rainbow = false;    // its pips change colour continuously
-  // Animations
-  float turns = 0;  // rotations of its emblem per second
-  float beats = 0;  // pulses per second; all dice of a side pulse together
+  float turns = 0;         // rotations of its emblem per second
+  float beats = 0;         // pulses per second; all dice of a side pulse together
   // The phase at which each light on its rim begins to blink, 0 to 1. Empty if it has no lights.
   std::span<const float> lights;
   float lightsSpeed = 1;

@@ -3,7 +3,8 @@
 
 namespace Viza {
 
-/// A row of lamps along the edge of a die. It shows a number of the die, such as how far a laser is charged.
+/// A row of lamps along the edge of a die. The number of lit lamps shows, for example, how far a Laser is
+/// charged, or how many Solos are on the board.
 class LaserGauge : public SortedGraphic {
  public:
   void SetGauge(int level, int lamps) {

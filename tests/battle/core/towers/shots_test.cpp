@@ -153,7 +153,7 @@ TEST_F(ShotsTest, ABulletIsCancelledWhenItsTargetIsGone) {
   EXPECT_EQ(archer.hits, 0);
 }
 
-// ---- The king
+// ---- Kings and support towers
 
 TEST_F(ShotsTest, AKingGuardsTheEndOfThePath) {
   KingTowerBase& king = *own.VizaField.KingTower();
