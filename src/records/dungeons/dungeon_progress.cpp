@@ -150,7 +150,7 @@ std::span<const MailReward> GetNextRewards(std::string_view dungeonId, int dunge
     return GetLevelRewards(GetDungeon(facts.content, dungeonId), dungeonLevel);
   }
   const Dungeon_WeeklyDungeon* dungeon = GetDatedDungeon(facts.content, dungeonId);
-  if (!dungeon) return {};
+  if (!dungeon || GetWeeklyDungeonProgress(facts.player, dungeonId) >= dungeon->repeat) return {};
   switch (GetCompleteState(dungeonId, facts)) {
     case DungeonCompleteState::CompleteFinally:
       return {};

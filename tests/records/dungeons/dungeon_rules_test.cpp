@@ -182,6 +182,8 @@ TEST_F(DungeonRulesTest, FindsTheRewardOfTheNextClear) {
   player.completedClan = {{"CLAN001", 1}};
   EXPECT_EQ(GetCompleteState("CLAN001", Facts()), DungeonCompleteState::Clear1Times);
   EXPECT_EQ(NextAmount("CLAN001", 0), 15);
+  content.clanDungeons[0].repeat = 1;  // later clears earn nothing
+  EXPECT_EQ(NextAmount("CLAN001", 0), 0);
 }
 
 TEST_F(DungeonRulesTest, FindsUnclaimedRewards) {
