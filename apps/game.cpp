@@ -96,7 +96,7 @@ static void StepServices(Viza::EmbeddedServices& services) {
 static void Play(const Options& options) {
   const std::filesystem::path data = DataFolder(options);
   const Engine::LogSink log = options.log.empty() ? Engine::LogIntoFile(data / "log.txt") : Engine::LogSink();
-  std::optional<Viza::EmbeddedServices> services;  // declared before `world`, which uses it until its end
+  std::optional<Viza::EmbeddedServices> services;  // must outlive `world`, which uses it
   if (options.services.empty())
     services.emplace(Viza::ServicesSettings{.dataFolder = data / "services",
                                             .content = ASSETS_SOURCE "/content",

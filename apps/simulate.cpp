@@ -150,7 +150,8 @@ static BotStrategy PersonOf(const std::string& name) {
   return person;
 }
 
-/// Creates a new folder for this run and returns it. The files of earlier runs have the same names.
+/// Creates a numbered folder for this run and returns it. Each run needs its own, because the files have the
+/// same names in all runs.
 static std::filesystem::path MakeFolderOfRun(const std::filesystem::path& parent) {
   std::filesystem::create_directories(parent);
   int run = 1;

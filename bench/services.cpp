@@ -17,7 +17,8 @@ LoginResult SignIn(Services& services, const std::string& device) {
   return FromJson<LoginResult>(ReadJson<AccountReply>(reply.body)->data).value();
 }
 
-/// Returns a request with a new value each time, so that the database has something to write.
+/// Returns a request that stores a push token. The token is new each time, so that each request writes to the
+/// database.
 ServiceRequest StorePushToken(const std::string& ticket) {
   static std::int64_t s_number = 0;
   std::string inner =
@@ -27,8 +28,8 @@ ServiceRequest StorePushToken(const std::string& ticket) {
           R"({"FunctionName":"updatePushToken","FunctionParameter":{"param":")" + ToBase64(inner) + "\"}}"};
 }
 
-/// Measures server functions. The argument is the number of players who call one at the same time. As in the
-/// real server, a reply waits until the data is on disk, so a single call mostly measures the disk.
+/// Measures calls of a server function. The argument is the number of players who call it at the same time.
+/// As in the real server, a reply waits until the data is on disk, so a single call mostly measures the disk.
 void FunctionsAskedTogether(benchmark::State& state) {
   const auto folder = std::filesystem::temp_directory_path() / "tower-quorin-bench";
   std::filesystem::remove_all(folder);

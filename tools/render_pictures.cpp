@@ -165,7 +165,8 @@ void Render(Picture& picture, const fs::path& target) {
 /// The list of pictures that the last run has written.
 struct Known {
   std::map<std::string, std::string> sizes;  ///< by name
-  fs::file_time_type written;                ///< of the list; newer PNG files must be rendered again
+  ///< when the list was written; newer PNG files must be rendered again
+  fs::file_time_type written;
 };
 
 Known ReadList(const fs::path& path) {
@@ -219,7 +220,7 @@ void Update(Picture& picture, const Known& known, const fs::path& output, Outcom
 }
 
 void UpdateAll(std::vector<Picture>& pictures, const Known& known, const fs::path& output, Outcome& outcome) {
-  setenv("RAYON_NUM_THREADS", "1", 1);  // the library would also use several threads for each picture
+  setenv("RAYON_NUM_THREADS", "1", 1);  // otherwise the library would use several threads for each picture
   std::atomic<size_t> next = 0;
   const auto work = [&] {
     for (size_t i; (i = next++) < pictures.size();) Update(pictures[i], known, output, outcome);

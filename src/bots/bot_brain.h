@@ -26,12 +26,13 @@ class BotBrain : public Component {
     // For the play service, which decides for bots of the type "pelk"
     std::string revision, version;
     float epsilon = 0;                          // probability of a random action, from 0 to 1
-    int botLevel = Constants::botDefaultLevel;  // from 1 to 10: how well it follows the play service
-    std::string deckId;                         // id of the play service's deck; empty: it has another deck
-    bool isPerson = false;                      // for simulated persons, who may do nothing for a while
+    int botLevel = Constants::botDefaultLevel;  // from 1 to 10: how well the bot follows the play service
+    // the play service's id of the bot's deck; empty if the deck isn't from the service
+    std::string deckId;
+    bool isPerson = false;  // for simulated persons, who may do nothing for a while
   };
   void Setup(Settings settings) { m_settings = std::move(settings); }
-  Ref<Viza::Player> player;  // null: the own side of the scene's battle
+  Ref<Viza::Player> player;  // if null, the client's own side of the scene's battle is used
 
   /// Returns false if the bot's strategy or level restricts power-ups.
   bool PowersUp() const;
@@ -56,7 +57,7 @@ class BotBrain : public Component {
   Routine EndRests();
   void EndRest();
 
-  // ---- Its own decisions
+  // ---- The bot's own decisions
   Routine DoCommon();
   Routine ActPowerUp();
   std::optional<int> FindPowerUp() const;
@@ -74,9 +75,8 @@ class BotBrain : public Component {
   NormalTowerBase* GetTower(const std::optional<std::vector<int>>& coordinate) const;
   bool MergePair(std::optional<VizaField::Types> mustInclude, std::optional<VizaField::Types> mustExclude);
   bool SummonInstead();
-  /// If the bot's level forbids an action of the play service, the bot does something else instead. Returns
-  /// true if nothing else was possible ten times in a row. The bot then doesn't replace the next forbidden
-  /// action.
+  /// Whether the bot must execute an action that its level forbids. Normally it does something else instead;
+  /// this returns true after that has failed ten times in a row.
   static bool MustDo(int& blockCount) { return blockCount >= MAX_BLOCK_COUNT; }
   static void Count(bool isReplaced, int& blockCount) { blockCount = isReplaced ? 0 : blockCount + 1; }
 

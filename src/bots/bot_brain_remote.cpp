@@ -32,7 +32,8 @@ Routine BotBrain::DoRemote() {
   co_await Seconds{pause};
 }
 
-/// The pauses are shorter with more trophies, and at the start of a battle.
+/// Returns the pause before the next request, in seconds. It is shorter with more trophies, and at the start
+/// of a battle.
 float BotBrain::DrawPause(bool hasAnswer) const {
   using namespace Constants;
   const auto trophy = static_cast<float>(std::max(player->GetTrophy(), 1));

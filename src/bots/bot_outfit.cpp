@@ -201,7 +201,7 @@ void BotOutfit::ResetHandVizaLocal(int opponentTrophy, GameMode gameMode) {
   m_nickName = RandomNumberGen::Pick(m_knowledge->nickNames);
 }
 
-/// The towers have class level 3, so that the bot can help a beginner.
+/// Sets the deck for dungeons. Its towers have class level 3, so that the bot can help a beginner.
 void BotOutfit::ResetHandVizaForDungeon() {
   using enum VizaType;
   m_deck =

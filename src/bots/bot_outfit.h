@@ -32,7 +32,7 @@ class BotOutfit {
   void ResetHandVizaForDungeon();
   /// Sets the highest skill level.
   void ResetBotLevel();
-  /// Replaces the values of the bot's account in the profile.
+  /// Replaces the account's values in the profile with those of this outfit.
   void PutOn(BattleProfile& profile) const;
 
   float botEpsilon = 0;

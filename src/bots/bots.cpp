@@ -79,7 +79,7 @@ void Bots::Step(std::int64_t milliseconds, std::int64_t unixSeconds) {
       m_lost.insert_or_assign(bot.room, Lost{std::move(bot.role), m_now});
   std::erase_if(m_bots, [this](const Bot& bot) { return IsOver(bot); });
   std::erase_if(m_lost, [this](const auto& entry) { return m_now - entry.second.since > kComesBack; });
-  // Last, because it may be for a bot that was lost just now.
+  // Handled last, because the request may be for a bot that has just lost its connection.
   if (wanted) Answer(std::move(*wanted), unixSeconds);
 }
 

@@ -27,7 +27,7 @@ std::string GameDataBridge::Address(const std::string& what) const {
       {m_settings.serviceType, what, GlobalCommon::pelkServiceId, m_settings.revision, playId});
 }
 
-// ---- The play
+// ---- Creating and ending a play, and sending snapshots
 
 Routine GameDataBridge::Create(Settings settings) {
   constexpr int kAttempts = 5;

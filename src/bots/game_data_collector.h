@@ -6,11 +6,11 @@
 
 namespace Viza {
 
-/// Sends a battle to the play service, which records it: ten snapshots per second during waves and bosses.
+/// Sends snapshots of a battle to the play service: ten per second during waves and bosses.
 class GameDataCollector : public Component {
  public:
   Ref<Player> player;    // one side of the battle
-  std::string revision;  // sent to the play service; simulations use the id of their set
+  std::string revision;  // part of each request's address; simulations use their `setId`
   void OnStarted() override { Start(Process()); }
 
  private:

@@ -11,7 +11,7 @@
 
 namespace Engine {
 
-/// The order of a frame. Game rules depend on it, so change it only with care.
+/// Runs a frame. Game rules depend on the order of these calls, so change it only with care.
 void World::RunFrame(float seconds) {
   const Scope scope(*this);
   const int steps = m_clock->Advance(seconds);

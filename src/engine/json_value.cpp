@@ -224,8 +224,8 @@ void JsonObject::Add(std::string_view name, JsonValue value) {
 
 bool JsonObject::operator==(const JsonObject&) const = default;
 
-/// Returns the place of a syntax error: the byte, or the line if the text has several. A missing or extra
-/// comma at the end of a line is only noticed in the next line. In such cases, both lines are named.
+/// Returns the place of a syntax error: the line, or the byte if the text has only one line. A missing or
+/// extra comma at the end of a line is only noticed in the next line. In such cases, both lines are named.
 static std::string PlaceOf(std::size_t end, std::string_view text) {
   constexpr std::string_view kSpace = " \t\r\n";
   text = text.substr(0, text.find_last_not_of(kSpace) + 1);

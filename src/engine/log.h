@@ -15,7 +15,7 @@ void LogError(std::string_view line);
 /// Logs the current exception and where it occurred. Call it in a catch block.
 void LogException(std::string_view where);
 
-/// Makes a call whose failure must not end the frame. An exception is logged, together with `where`.
+/// Calls a function. If it throws an exception, logs the exception together with `where`, and continues.
 template <class F>
 void Guard(std::string_view where, F&& call) {
   try {

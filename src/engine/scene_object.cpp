@@ -89,9 +89,9 @@ void SceneObject::Mark(bool parentActive, bool parentDying, std::vector<Componen
   for (SceneObject* child : m_children) child->Mark(active, dying, changed);
 }
 
-/// Updates the object and everything below it. Marks the whole tree first. Then the hooks run, parents before
-/// children and siblings in order. Hooks may change the tree. The pointers in `changed` stay valid, because
-/// memory is only freed at the end of the frame.
+/// Updates whether this object and everything below it are active or being destroyed. Then calls the
+/// components' hooks, parents before children and siblings in order. Hooks may change the tree. The pointers
+/// in `changed` stay valid, because memory is only freed at the end of the frame.
 void SceneObject::Settle() {
   std::vector<Component*> changed;
   Mark(m_isRoot || (m_parent && m_parent->m_active), m_parent && m_parent->m_dying, changed);

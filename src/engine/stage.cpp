@@ -220,7 +220,7 @@ std::shared_ptr<SceneLoad> Stage::LoadSceneInBackground(std::string_view name, b
 }
 
 /// Changes the scene if a load is ready. All other loads then end, without opening their scenes. A load in
-/// the background stays at 0.9 for at least a frame, as if it came from a slow disk.
+/// the background stays at 0.9 for at least a frame before its scene opens.
 void Stage::ChangeScene() {
   std::shared_ptr<SceneLoad> next;
   for (const auto& load : m_loads) {

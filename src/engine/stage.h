@@ -30,9 +30,9 @@ class Stage {
 
   // Contains the active scene and the objects that outlive it.
   SceneObject& Root() { return *m_root; }
-  SceneObject& ActiveScene() { return *m_activeScene; }  // the parent of new objects for which none is given
+  SceneObject& ActiveScene() { return *m_activeScene; }  // the default parent of new objects
 
-  // ---- Scenes: templates in assets/templates/scenes, opened by name
+  // The name of the open scene's template in assets/templates/scenes.
   const std::string& SceneName() const { return m_activeScene->name; }
   /// Opens a scene at the end of this frame. If it is open already, it is loaded again.
   void LoadScene(std::string_view name);

@@ -20,8 +20,9 @@ JsonValue WithReals(JsonValue json);
 void ExpectUnderstood(const JsonValue& text, const JsonValue& record, const JsonProblems& problems,
                       const MayLack& mayLack, const std::string& file);
 
-/// Reads the text of a file written by people. Throws an error with the file, the place, and what was
-/// expected there. The functions in json.h would ignore a misspelt member, and a price would then stay 0.
+/// Reads the text of a file written by people. If it has a mistake, throws an error with the file, the place,
+/// and what was expected there. The functions in json.h would ignore a misspelt member, and a price would
+/// then stay 0.
 template <class T>
 void FillStrictly(T& value, std::string_view text, const std::string& file, const MayLack& mayLack = {}) {
   const JsonValue json = WithReals(ParseStrictly(text, file));

@@ -18,7 +18,8 @@ static std::string CamelCase(std::string_view text) {
   return result;
 }
 
-/// Returns the shares of the parent for "top", "bottom-left", "centre" and so on.
+/// Returns the position in a rectangle for "top", "bottom-left", "centre" and so on, as shares of its size
+/// from the lower left.
 static Vec2 PointOf(std::string_view words) {
   const auto [x, y] = Alignment::FromText(words);
   return {x, y};

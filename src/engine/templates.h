@@ -20,7 +20,7 @@ struct TemplateName {
 /// to the original affect later copies.
 SceneObject& Template(std::string_view name);
 bool HasTemplate(std::string_view name);
-/// Sets the text of a template in this world, which then needs no file.
+/// Defines a template of this world by its XML text, so that the template needs no file.
 void AddTemplate(std::string_view name, std::string xml);
 
 /// Creates a copy below the parent, or in the active scene. References within the tree point to the copies;

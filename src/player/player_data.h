@@ -25,7 +25,7 @@ class PlayerData : public PlayerDataRecords, public PlayerDataEvents, public Ref
   PlayerData();
   static PlayerData& instance();  // of the current world
 
-  // ---- Reading the account
+  // ---- Loading and clearing the records
 
   /// Stores the account service's reply for Create and Refresh.
   static void SetPlayerCombinedInfo(CombinedInfoPayload payload);
@@ -49,8 +49,8 @@ class PlayerData : public PlayerDataRecords, public PlayerDataEvents, public Ref
   int MirrorTickets() const;
   int CoopAdmissionTickets() const;
   int DungeonHearts() const;
-  // The account's number of co-op tickets won today, plus later changes of the tickets. After midnight it is
-  // still yesterday's number until the tickets are renewed.
+  // The number of co-op tickets won today, as last read from the account, plus all later changes of the co-op
+  // tickets. After midnight, this is still yesterday's number until the tickets are renewed.
   int RewardAmounts() const;
   int SeasonCrowns() const;
   int Clover() const;  // points of the seven-day mission
@@ -127,7 +127,7 @@ class PlayerData : public PlayerDataRecords, public PlayerDataEvents, public Ref
   static bool IsMe(std::string_view playFabId);
   void UpdateInboxWithOnlyExpired();
 
-  // ---- Results of server functions
+  // ---- Results of server functions, and events
 
   void ApplyAddedResult(const AddedResult& added);
   /// Raises the events for the towers among the rewards.
@@ -150,7 +150,7 @@ class PlayerData : public PlayerDataRecords, public PlayerDataEvents, public Ref
   /// Raises SelectDeckIndexChanged if one of the towers is in the selected deck.
   void InvokeSelectDeckIndexChanged(const std::vector<VizaType>& towers);
 
-  // ---- Writing to the account
+  // ---- Requests to the server
 
   /// Saves the decks, the selected deck, the settings or the emoticon deck, depending on the key. "all" saves
   /// all four, and other keys are ignored.

@@ -22,7 +22,7 @@ struct PlayerDataEvents {
   Event<const std::string&> CountryCodeChanged;
   Event<const PlayerData_Dungeon&> DungeonChanged;
   Event<const PlayerData_Dungeon&, const std::string&> DungeonRewarded;  // the id passed to EarnDungeonReward
-  Event<const std::string&> SpecialDealChanged;                          // what caused the change, for logs
+  Event<const std::string&> SpecialDealChanged;                          // what caused the change
   Event<> DailyDealChanged, FreeDiamondDealChanged, HotDealChanged, SupportDealChanged, LegendDealChanged,
       BonusPromotionChanged;
   Event<> AttendanceChanged, QuestDailyChanged, QuestWeeklyChanged, QuestLargeAdBoxChanged,

@@ -10,8 +10,8 @@ class PlayerData;
 
 namespace PlayerDataHelper {
 
-// These merge two lists of towers, and sort them by kind. A local tower replaces the server's of the same
-// kind.
+// These merge two lists of towers, and sort them by kind. If both lists contain a kind, the local tower is
+// used.
 std::vector<InventoryViza> MergeNormalTowerList(const std::vector<InventoryViza>& server,
                                                 const std::vector<InventoryViza>& local);
 std::vector<InventoryKingTower> MergeKingTowerList(const std::vector<InventoryKingTower>& server,

@@ -74,7 +74,7 @@ void PlayerData::InvokeInboxChanged() {
   InboxChanged.Raise(inbox);
 }
 
-// ---- Results of server functions
+// ---- Rewards, progress and seasons
 
 void PlayerData::ApplyAddedResult(const AddedResult& added) {
   PlayerCache& cache = PlayerCache::instance();

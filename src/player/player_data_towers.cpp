@@ -24,7 +24,7 @@ std::vector<InventoryKingTower> PlayerData::KingTowers() const {
   return PlayerDataHelper::MergeKingTowerList(kingTowers, PlayerCache::instance().kingTowers);
 }
 
-// These don't merge the lists: for a single tower, it is enough to look for a local change first.
+// For a single tower, the lists needn't be merged: a local change replaces the account's entry.
 
 std::optional<InventoryViza> PlayerData::GetViza(VizaType type) const {
   const auto changed = FindKind(PlayerCache::instance().dices, type, &InventoryViza::VizaType);

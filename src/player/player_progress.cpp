@@ -70,7 +70,7 @@ bool QuestHelper::IsCurrentMainQuestAtStartingPoint() {
          player.questSaga.GetMainQuestStartValue(quest->id);
 }
 
-// ---- The calendar of daily rewards
+// ---- The calendar of daily rewards, and the daily limit of tickets
 
 std::string_view AttendanceHelper::GetAttendanceTitle() {
   const PlayerAttendance& player = PlayerData::instance().attendance;
@@ -86,7 +86,7 @@ std::string_view AttendanceHelper::GetAttendanceTitle() {
 }
 
 bool GameModeHelper::IsFullRewardQuorinChestTicket() {
-  // Uses the number from the account, without the local changes in PlayerCache.
+  // Uses the account's count of the tickets won today, without the local changes in PlayerCache.
   return IsFullRewardQuorinChestTicket(
       RewardsToday(PlayerData::instance().ticket, TimeHelper::NowTimestamp()),
       TitleData::instance().constants().general);

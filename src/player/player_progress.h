@@ -14,7 +14,8 @@ struct MainQuest;
 
 // The signed-in player's progress. The helpers in records/ and rules/ calculate it for any player.
 
-/// Returns the content, the player's record and the time, as DungeonHelper needs them.
+/// Returns the dungeons' content, the player's dungeon record and the current time, for the functions of
+/// DungeonHelper.
 DungeonFacts CurrentDungeons();
 /// Returns the displayed name of a dungeon of any kind, or an empty text if the id is unknown.
 std::string TitleOfDungeon(std::string_view id, int level = 0);
@@ -26,7 +27,7 @@ namespace QuestHelper {
 
 std::int64_t GetMainQuestProgress(const QuestBase& quest);
 bool IsMainQuestGoalSatisfied(const MainQuest& quest);
-/// Null when all are done.
+/// Returns the main quest that the player has to complete next, or null if all are completed.
 const MainQuest* GetCurrentMainQuest();
 /// Whether the player has made no progress in the current quest yet. Always false for quests that don't count
 /// a ProgressType.

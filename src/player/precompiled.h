@@ -1,4 +1,4 @@
-// Precompiled header of the library "lobby" in CMakeLists.txt.
+// Precompiled header; src/CMakeLists.txt lists the folders that use it.
 #pragma once
 #include "../precompiled.h"
 

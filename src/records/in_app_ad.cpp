@@ -60,7 +60,8 @@ AdProductPurchaseInfo& PlayerData_InAppAd::GetAdProductPurchaseInfo(int id) {
 
 bool PlayerData_InAppAd::AvailableCoinAdvertisement() const { return WasOnEarlierDay(coinAdTimestamp); }
 
-/// A product without an entry in `adStore` has never been bought.
+/// Returns whether any product can still be bought today. Products without an entry in `adStore` have never
+/// been bought.
 bool PlayerData_InAppAd::ExistRemainedAdProduct() const {
   return std::ranges::any_of(
       TitleData::instance().garage().adProducts, [this](const AdvertisementProduct& product) {

@@ -9,7 +9,7 @@ namespace Viza {
 
 namespace {
 
-constexpr int kFirstBoost = 50;  // percent, before the player has a rank
+constexpr int kFirstBoost = 50;  // percent, before the player's first result in the daily league
 
 bool IsTrue(std::string_view text) { return HaveSameLetters(text, "true"); }
 

@@ -8,7 +8,7 @@
 
 namespace Viza {
 
-/// A row of the leaderboard of the player's group.
+/// A row of a leaderboard, for example of the player's group in the daily league.
 struct GroupLeaderboardRow {
   int position = 0, point = 0;
   std::string name, country, purchased, is_player;

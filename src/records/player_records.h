@@ -62,7 +62,7 @@ struct ForcedRevision {
 };
 BOOST_DESCRIBE_STRUCT(ForcedRevision, (), (id, revision))
 
-/// The version that all players' records should have.
+/// The version that all players' records should have, and the revisions for certain app versions and players.
 struct Validation {
   int targetVersion = 0;
   std::vector<ForcedRevision> forcedRevisions;

@@ -30,15 +30,15 @@ std::int64_t End(const Season& season) { return TimeHelper::ToTimestamp(season.E
 std::int64_t Begin(const Dungeon_WeeklyDungeon& dungeon) { return ToSeconds(dungeon.startDate); }
 std::int64_t End(const Dungeon_WeeklyDungeon& dungeon) { return ToSeconds(dungeon.endDate); }
 
-/// Whether `now` is before the start of the first record. The clock must then be wrong, so the written
-/// content is used and no record is deleted.
+/// Whether `now` is before the start of the first record, which means that the clock is wrong. The callers
+/// then use the content files and delete no record.
 template <class Record>
 bool IsClockBehind(const std::vector<Record>& begun, int now) {
   return !begun.empty() && now < Begin(begun.front());
 }
 
-/// Removes records that begin after now, and returns whether there were any. A list of records that have
-/// begun only contains such records if the clock was ahead for a while.
+/// Removes records that begin after `now`, and returns whether there were any. If the clock was ahead for a
+/// while, the records that have begun can include some.
 template <class Record>
 bool DropLater(std::vector<Record>& records, int now) {
   return std::erase_if(records, [=](const Record& each) { return Begin(each) > now; }) > 0;
@@ -63,9 +63,9 @@ Season InPlaceOf(const Season& place, Season season) {
   return season;
 }
 
-/// Returns when the running season ends: at the start of the next written season if that is in the future,
-/// otherwise after its own length. If this time or the announced end has already passed, returns the
-/// announced end.
+/// Returns when the running season ends. If the next written season begins in the future, that is its start.
+/// Otherwise it is the end of the running season's own length, or the announced end if one of the two has
+/// already passed.
 int EndOfRunning(const Season& running, const Season& written, int announced, int now) {
   if (written.startTimestamp > now) return written.startTimestamp;
   const auto end = static_cast<int>(End(running));
@@ -154,7 +154,8 @@ void DatedContent::Renew(Season& season, BegunContent& content, int now) {
     season.startTimestamp = content.nextSeason;
   }
   Repeat(season, now);
-  // Players know the previous season's number, so continue from it whatever is written.
+  // Continues from the previous season's number, which players know, even if the content file has another
+  // number.
   if (!begun.empty()) {
     season.number = begun.back().number + 1;
     season.displayNumber = begun.back().displayNumber + 1;

@@ -12,7 +12,7 @@ struct PrivateMirrorMode {
   int activatedAt = 0;  // Unix seconds, as is `expiredAt`
   int expiredAt = 0;
   std::string linkUrl;
-  float messageInterval = 0;  // seconds between the banner's messages
+  float messageInterval = 0;  // seconds for which each message is shown
   std::vector<std::string> messages;
   std::vector<std::string> managerUids;
 };

@@ -8,7 +8,7 @@
 
 namespace Viza {
 
-/// Server addresses, and switches for developers and tools.
+/// Server addresses and other global settings.
 struct GlobalCommon {
   static PerWorld<bool> production;
   static PerWorld<bool> beta;
@@ -19,8 +19,8 @@ struct GlobalCommon {
   static constexpr std::string_view LocalServices = "http://localhost:8420";
   static void SetServices(const std::string& address);
 
-  // Addresses without a trailing slash
-  static PerWorld<std::string> pelkServerEndpoint;  // the play service: decks and actions of bots, reports
+  // The endpoints have no trailing slash.
+  static PerWorld<std::string> pelkServerEndpoint;  // the play service: decks and actions of bots
   static PerWorld<std::string> pelkServiceId;
   static PerWorld<std::string> roomServerEndpoint;  // rooms, leaderboards, clans
   static PerWorld<std::string> s3Endpoint;          // content files

@@ -20,7 +20,7 @@ struct ImageNotice {
     std::string linkURL;
   };
 
-  std::string cloudSprite;                     // prefix of the remote pictures' names
+  std::string cloudSprite;                     // start of the names of the title picture and background
   std::vector<VimoLanguage> titleL10ns;        // languages with their own title picture
   std::vector<VimoLanguage> bgL10ns;           // languages with their own background
   std::optional<SealedContentsTypes> tellsOf;  // shown only to players who have unlocked this feature

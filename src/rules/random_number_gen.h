@@ -14,7 +14,8 @@ class RandomNumberGen {
 
   /// From 0 up to but not including the limit. Throws std::invalid_argument if the limit is negative.
   static std::int32_t Next(std::int32_t maxValue);
-  /// Throws std::invalid_argument if `minValue` is greater than `maxValue`.
+  /// From `minValue` up to but not including `maxValue`. Throws std::invalid_argument if `minValue` is
+  /// greater than `maxValue`.
   static std::int32_t Next(std::int32_t minValue, std::int32_t maxValue);
   /// From 0 up to but not including 1.
   static double NextDouble();

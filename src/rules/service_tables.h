@@ -18,7 +18,7 @@ struct QuestTemplate {
 };
 BOOST_DESCRIBE_STRUCT(QuestTemplate, (), (type, maxValue, reqTrophy, rewardId))
 
-/// The quest that counts watched advertisements.
+/// The quest to watch `maxValue` advertisements. It is separate from the daily and weekly quests.
 struct LargeAdBoxTemplate {
   int reqTrophy = 0;
   int maxValue = 0;

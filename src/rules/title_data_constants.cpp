@@ -13,7 +13,7 @@ std::int64_t TitleData_Constants::GetDPS(VizaType towerType, int classLevel, int
 
 namespace {
 
-/// Adds a line such as "cards[0]:Fire" for each entry of a list, and one line for any other value.
+/// Adds a line such as `exts[0]:"Fire"` for each entry of a list, and one line for any other value.
 void AddLines(std::string& text, const std::string& name, const JsonValue& value) {
   if (const auto* list = std::get_if<JsonList>(&value)) {
     for (std::size_t i = 0; i < list->size(); ++i)

@@ -50,7 +50,7 @@ struct ConstantsGeneral {
   // The towers that each tier unlocks
   std::vector<ConstantsTierUnlock> ctus;
 
-  int mrtpd = 0;     // games give no more tickets after this number per day
+  int mrtpd = 0;     // a player who has won this many tickets today gets no more
   bool wst = false;  // whether a winning streak adds trophies
   float mmsir = 0;   // maximum speed increase of monsters by Flood towers
   float gsc = 0;     // probability that a wave adds no obstacles

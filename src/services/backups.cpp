@@ -50,8 +50,8 @@ void Backups::KeepUp(Database& database, std::int64_t unixSeconds) {
   Guard(kProblem, [&] {
     const std::chrono::sys_seconds now{std::chrono::seconds(unixSeconds)};
     const std::string day = ToIso8601({now}).substr(0, 10);
-    // Looks at all copies, not only the newest. If the machine's clock begins at the same date after each
-    // start, copies of the same few days would replace all others.
+    // Checks all copies, not only the newest, because the machine's clock may begin at the same date after
+    // each start.
     if (std::ranges::any_of(Find(), [&](auto& copy) { return copy.second.stem().string().ends_with(day); }))
       return;
     database.Hold();

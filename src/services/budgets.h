@@ -9,8 +9,8 @@
 
 namespace Viza {
 
-/// Who has made a request. Limits apply to the player's account and to the network address; an empty field
-/// isn't counted. Requests from the server's own process have no address.
+/// The account and the network address from which a request comes. Limits apply to each of them, unless it is
+/// empty. Requests from the server's own process have no address.
 struct Asker {
   std::string address, account;
 };

@@ -15,7 +15,7 @@ std::string Chance::Bytes(std::size_t count) {
 }
 
 std::uint32_t Chance::Below(std::uint32_t limit) {
-  // Numbers from here on are drawn again. Otherwise small results would be likelier.
+  // Numbers that aren't below `even` are drawn again. Otherwise small results would be likelier.
   const std::uint32_t even = UINT32_MAX - UINT32_MAX % limit;
   std::uint32_t number = 0;
   do {

@@ -9,7 +9,7 @@ namespace Viza {
 enum class DataUse { Game, Server, Maintenance };
 
 /// Opens the accounts of a folder; an empty path keeps them in memory. If another program is using them,
-/// throws std::runtime_error with a message that describes the conflict and says what to do.
+/// throws std::runtime_error with a message for the user.
 Database OpenAccounts(const std::filesystem::path& folder, Durability durability, DataUse use);
 /// Records in the folder which program is using it, for the error message of `OpenAccounts`. The database's
 /// lock doesn't show which program it is.

@@ -13,7 +13,7 @@
 namespace Viza {
 
 static constexpr int kFormat = 1;          // increase it when older programs can no longer use the file
-static constexpr int kPagesOfLog = 1'000;  // the log is moved into the file when it has this many pages
+static constexpr int kPagesOfLog = 1'000;  // the write-ahead log's size when it is moved into the file
 
 struct DamagedDatabase : std::runtime_error {
   using runtime_error::runtime_error;
@@ -73,7 +73,7 @@ static void RefuseToBeginAnew(const std::filesystem::path& file) {
   const std::filesystem::path copy = Backups(file).Newest();
   const bool isThere = std::filesystem::exists(file);
   if (copy.empty() || (isThere && !std::filesystem::is_empty(file))) return;
-  // The old log would damage the restored copy.
+  // The old write-ahead log would damage the restored copy.
   if (isThere || std::filesystem::exists(file.string() + "-wal")) SetAside(file);
   throw std::runtime_error(file.string() + " is missing. To restore the newest backup, copy " +
                            copy.string() + " to this path. To start from scratch, delete the folder " +
@@ -116,7 +116,8 @@ void Database::Open(const std::filesystem::path& file, Durability durability) {
   RunScript(durability == Durability::LosesNothing ? "PRAGMA synchronous=FULL" : "PRAGMA synchronous=NORMAL");
   RunScript("PRAGMA foreign_keys=ON");
   RunScript("PRAGMA temp_store=MEMORY");
-  // Moves the log into the database: if a part of the log is damaged, everything after it is lost.
+  // Moves the write-ahead log into the database file, because damage to a part of the log also loses
+  // everything after it.
   RunScript("PRAGMA wal_checkpoint(TRUNCATE)");
   Rows check = Query("PRAGMA quick_check(1)");
   if (!check.Next() || check.Text(0) != "ok") throw DamagedDatabase("damaged");
@@ -230,7 +231,7 @@ static bool CopyBytes(int from, const std::filesystem::path& to, const std::atom
 void Database::CopyInto(const std::filesystem::path& to, const std::atomic<bool>& isUnwanted) const {
   if (!CopyBytes(m_file, to, isUnwanted))
     throw std::runtime_error("cannot copy the database to " + to.string());
-  Database().Open(to, Durability::LosesNothing);  // also checks the copy
+  Database().Open(to, Durability::LosesNothing);  // throws if the copy is damaged
 }
 
 Savepoint::~Savepoint() {

@@ -88,7 +88,7 @@ struct HttpServer::State {
   std::unordered_map<MHD_Connection*, Connection> connections;
   std::int64_t now = 0, nextLook = 0;
 
-  // ---- Callbacks of the library
+  // Called by libmicrohttpd
   static MHD_Result Hear(void* self, MHD_Connection* connection, const char* path, const char* method,
                          const char*, const char* data, std::size_t* length, void** request) {
     State& state = *static_cast<State*>(self);

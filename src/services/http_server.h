@@ -8,7 +8,7 @@
 
 namespace Viza {
 
-/// Receives the games' HTTP requests, in a thread that also does other work.
+/// Receives HTTP requests from clients. It has no thread of its own: `Turn` does the work.
 ///
 /// Clients can't be trusted. So a request has a maximum size and time, each address has a maximum number of
 /// connections, and slow clients don't delay others.
@@ -22,11 +22,11 @@ class HttpServer {
   ~HttpServer();
 
   int Port() const;
-  /// Becomes readable when data arrives.
+  /// Returns a file descriptor that becomes readable when data arrives.
   int Descriptor() const;
-  /// Whether received data is waiting for the next turn.
+  /// Whether `Turn` should be called again at once.
   bool HasMore() const;
-  /// Reads what has arrived and sends finished replies, without blocking.
+  /// Reads new data and sends finished replies, without blocking. `milliseconds` is the current time.
   void Turn(std::int64_t milliseconds);
   /// Stops accepting new connections.
   void StopListening();

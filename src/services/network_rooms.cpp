@@ -105,8 +105,8 @@ void NetworkRooms::BeginWhile(std::int64_t now) {
 
 // ---- Receiving
 
-/// Handles received messages, and reads new packets in between. Otherwise the system's buffer would overflow,
-/// and other clients' packets would be lost.
+/// Handles received messages, and reads new packets in between, so that the system's buffer doesn't overflow
+/// and lose packets.
 void NetworkRooms::Listen(RoomService& service, std::chrono::milliseconds turn) {
   KeepNetworkTime();
   const std::int64_t now = Now(), end = now + turn.count();
@@ -116,7 +116,7 @@ void NetworkRooms::Listen(RoomService& service, std::chrono::milliseconds turn) 
     HangUpHesitant(service, now);
   }
   do {
-    m_hasMore = false;  // dropped packets set it again, as those of other clients may be waiting behind them
+    m_hasMore = false;  // dropped packets set it again, because other clients' packets may wait behind them
     ENetEvent event;
     for (int i = 0; i < kMostAtOnce; ++i) {
       if (!(i == 0 ? TakePackets(event) : enet_host_check_events(m_host, &event) > 0)) break;

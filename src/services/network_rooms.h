@@ -49,8 +49,8 @@ class NetworkRooms {
 
  private:
   /// What a client or a network has sent. `packets` are those of the current interval (`kShortWhile`).
-  /// `messages` also include what was too much in earlier intervals. They are counted separately because a
-  /// packet can contain dozens of messages, and each takes time.
+  /// `messages` also include the excess of earlier intervals. They are counted separately because a packet
+  /// can contain dozens of messages, and each takes time.
   struct Speech {
     int packets = 0, messages = 0;
   };

@@ -13,7 +13,7 @@ struct PushMessage {
   std::string action, value = {};
 };
 
-/// The messages of the current turn. They are sent at its end to players who are connected.
+/// The messages that the server sends at the end of its current step, to players who are connected.
 inline PerWorld<std::vector<PushMessage>> pushMessages;
 
 }  // namespace Viza

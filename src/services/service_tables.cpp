@@ -11,9 +11,9 @@
 
 namespace Viza {
 
-/// Checks version_info. Its two lines are the latest version and the oldest that may still play. Each version
-/// needs a revision file, because games without one find no opponents. The server's own version needs one
-/// too, for the games that are delivered with it.
+/// Checks version_info. Its two lines are the latest version of the game and the oldest that may still play.
+/// Each of them needs a revision file, because the server finds no opponents for clients of a version without
+/// one. The server's own version needs one too, for the client that is delivered with it.
 static void ExpectVersions(const std::filesystem::path& content) {
   const auto hasRevision = [&](const std::string& version) {
     return std::filesystem::exists(content / "revision" / ("revision_" + version));

@@ -6,8 +6,8 @@
 
 namespace Viza {
 
-/// The tables from which the server creates each player's quests, missions and mail, and other settings of
-/// the content.
+/// The tables from which the server creates each player's quests, missions and mail, and some of the server's
+/// settings.
 struct ServiceTables {
   QuestTemplates quests;
   PlayerData_SevenDaysMission sevenDaysMission;  // the time fields aren't set
@@ -16,7 +16,7 @@ struct ServiceTables {
   std::vector<std::string> rivals;  // names of invented rivals for short leaderboards
   bool isSeasonPassFree = false;
 
-  /// The tables of the current world, which must be the server's.
+  /// Returns the tables of the current world. Call it in the server's world.
   static ServiceTables& Instance();
   /// Reads the tables in the content folder. Throws with the file's name and the cause if one is broken.
   void Read(const std::filesystem::path& content);

@@ -140,9 +140,9 @@ void Services::KeepBegunContent() {
   });
 }
 
-/// Whether a player may look for a match. Games of an unknown version may not. A mirror game needs a ticket,
-/// and the player must have opened the mode by playing. This prevents accounts that are created only to lose
-/// mirror games to a friend.
+/// Whether a player may look for a match. The version of their game must be known. A mirror game also needs a
+/// ticket, and the player must have opened the mode by playing. This prevents accounts that are created only
+/// to lose mirror games to a friend.
 bool Services::MayLookForMatch(const MatchRequest& request) {
   if (IsBot(request.user)) return true;
   if (!m_content.IsServed(request.game.version)) return false;

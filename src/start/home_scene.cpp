@@ -162,8 +162,8 @@ void HomeScene::GoToNextScene() {
   });
 }
 
-/// Called if the player couldn't return to their last battle. If the server has counted the battle, its
-/// result is displayed. Otherwise the lobby reports that it was interrupted.
+/// Handles a battle to which the player couldn't return. If the server hasn't counted it, the lobby reports
+/// that it was interrupted.
 void HomeScene::TellWhatBecameOf(const std::string& room) {
   PlayerCache& changes = PlayerCache::instance();
   if (!changes.ProcessCountedGame(room))
@@ -178,8 +178,8 @@ void HomeScene::TellWhatBecameOf(const std::string& room) {
 /// anything.
 Routine HomeScene::CloseWhenReachable() {
   constexpr float kPause = 3;
-  // If the server replies more often than this without an outage, something else has caused the delay, and
-  // the message closes as well.
+  // If the server replies to every request, something else has caused the delay. The message then closes
+  // after more replies than this.
   constexpr int kPatience = 10;
   int answers = 0;
   if (RoomClient::Instance().Obstacle()) {  // the session itself keeps trying to connect
@@ -264,8 +264,8 @@ void HomeScene::ShowBanPopup() {
       Texts::banned(), text, [] { Session().Reset("HomeScene: ShowBanPopup (2)"); }, AddSupportButton);
 }
 
-/// Asks the player how to continue if their account doesn't exist: with an account of `provider`, if it is
-/// set, or else with a new account or another attempt. Never switches to another account without asking.
+/// Asks the player how to continue, because their account doesn't exist. If `provider` is set, offers to sign
+/// in with that provider. Otherwise, or if the player declines, offers a new account or another attempt.
 void HomeScene::AskForAccount(std::optional<Authtypes> provider) {
   if (provider) {
     const std::string text = Format(Texts::configPopupAlertLink2BodyFormat(), GetLinkTarget(*provider));

@@ -1,8 +1,8 @@
 #pragma once
 #include <string_view>
 
-/// Texts that many screens use. They may contain placeholders such as {0}, which the caller fills in with
-/// Format, and rich text tags.
+/// Texts that many screens use. Some contain rich text tags, or placeholders such as {0} that the caller
+/// fills in with Format.
 namespace Viza::Texts {
 
 #define KEY(name) std::string_view name();

@@ -24,7 +24,8 @@ using ZERiror = VimoSkill;
 
 constexpr auto kNoKey = TextKey::End;
 
-/// The key of each value's text. If a value has several texts, it is the first; the others follow directly.
+/// Maps each value to the key of its text. If a value has several texts, this is the key of the first one,
+/// and the keys of the others follow it directly.
 template <class E>
 constexpr auto kFirstKeys = [] {
   std::array<TextKey, kValues<E>.size()> keys;

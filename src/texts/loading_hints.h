@@ -5,7 +5,7 @@
 
 namespace Viza::Texts {
 
-/// Returns the hints for loading screens. The caller picks one of them.
+/// Returns the hints that are shown while the player waits for a match.
 std::array<Producer, 18> loadingHints();
 
 }  // namespace Viza::Texts

@@ -11,7 +11,7 @@ namespace Viza::Texts {
 #include "texts/keys/quests.inc"
 #undef KEY
 
-// Other names for the same texts.
+// Other names for some of the texts above.
 inline std::string_view questRefreshAdPopup_Title() { return QuestRefreshAdPopup_Title(); }
 inline std::string_view questRefreshAdPopup_Desc() { return QuestRefreshAdPopup_Desc(); }
 inline std::string_view questRefreshAtTime() { return QuestRefreshAtTime(); }

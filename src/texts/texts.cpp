@@ -19,7 +19,7 @@ bool Texts::IsInstalled() { return s_isInstalled; }
 
 std::string_view Texts::Get(TextKey key) { return (*s_currentTable.Get())[static_cast<std::size_t>(key)]; }
 
-// Defines the functions that the headers of the topics declare.
+// Defines the functions that texts/shop.h and similar headers declare for each key.
 namespace Texts {
 #define KEY(name) \
   std::string_view name() { return Get(TextKey::name); }

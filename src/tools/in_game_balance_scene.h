@@ -25,7 +25,7 @@ class InGameBalanceScene : public DebugPanelScene {
   FieldInfo operator[](FieldPosition at) const { return InfoOf(GetPlayer(), at); }
   FieldInfo GetOtherInfo(FieldPosition at) const;
 
-  // ---- Changes to the board that is being edited
+  // ---- The board that is being edited
   void Summon(VizaType type);  // on all empty selected slots
   void LevelUpSelected(int step);
   void LevelUpTowers(int step);
@@ -39,7 +39,8 @@ class InGameBalanceScene : public DebugPanelScene {
 
  protected:
   void OnDrawPanel() override;
-  /// Creates the battle's scene. Returns to the setup a few seconds after the battle has ended.
+  /// Creates the battle's scene. A few seconds after the battle has ended, the game returns to the scene in
+  /// which the test was set up.
   void OpenBattle(const std::string& scene);
   /// Draws more controls, below those for the selection.
   virtual void DrawMore(Box) {}

@@ -72,7 +72,7 @@ class DialogueClip : public SingleTargetClip {
   GuideMood mood{};
 
  public:
-  // By default on the opponent's board, where few other hints appear
+  // Dialogues appear on the opponent's board by default, because few other hints appear there.
   DialogueClip() { target = "Opponent"; }
   COMPONENT(DialogueClip, SingleTargetClip, textKey, fxAppearTime, showTouchIcon, mood)
 };

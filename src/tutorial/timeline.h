@@ -60,8 +60,8 @@ class TimelineClip : public Component {
   Timeline* GetTimeline() const { return m_timeline.Get(); }
 
  protected:
-  // The clip begins `from` seconds after its step, and lasts `seconds`, or until the end of the step if that
-  // is 0.
+  // The clip begins `from` seconds after the start of its step. It lasts `seconds`, or until the end of the
+  // step if that is 0.
   float from = 0, seconds = 0;
 
  private:

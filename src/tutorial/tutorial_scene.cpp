@@ -28,7 +28,7 @@ namespace Viza {
 
 REGISTER_COMPONENT(TutorialScene);
 
-// ---- Setup
+// ---- Setup and timeline
 
 void TutorialScene::OnCreated() {
   GameScene::OnCreated();

@@ -174,7 +174,7 @@ TEST_F(SessionBattles, ContinueWhenAClientCrashesMidWave) {
 }
 
 /// Both players are away for some seconds, for example because the server was stopped. The battle then
-/// continues where it stopped, and nobody has lost it.
+/// continues where it stopped, and neither player has lost it.
 TEST_F(SessionBattles, GoOnWhenBothWereAway) {
   const auto comeBack = [&](const Player& player) {
     In(player, [&] { player.session->TryToRejoin(player.session, [] { FAIL(); }); });

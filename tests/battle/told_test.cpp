@@ -17,7 +17,8 @@ TEST_F(ToldInABattle, PropertiesAreListedInTheTable) {
       const ToldRow* row = FindTold(rows, entry.key);
       ASSERT_TRUE(row) << entry.key;
       ToldRow half = *row;
-      half.longest /= 2;  // it may be longer in other battles, and the room refuses values that are too long
+      // The value may be longer in other battles, and the room refuses values that are too long
+      half.longest /= 2;
       EXPECT_TRUE(half.Takes(entry.value)) << entry.key;
     }
   };

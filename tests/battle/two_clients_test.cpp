@@ -223,7 +223,7 @@ TEST_F(TwoClients, NewMasterDoesNotSkipARound) {
   });
   Turns(10);
   In(b, [&] { battle.GSM->OnRoomPropChanged(ClientOf(b).CurrentRoom()->Properties().ToTable()); });
-  Turns(10);  // B keeps repeating the step that the master has sent
+  Turns(10);  // in every step, B starts again from the state that the master has sent
   In(a, [&] { ClientOf(a).CurrentRoom()->SetMaster(*ClientOf(a).CurrentRoom()->LocalMember()->Next()); });
   Turns(10);
   EXPECT_EQ(battle.GSM->gameStateInfo.waveRound, 4);

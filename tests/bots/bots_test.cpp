@@ -147,7 +147,7 @@ TEST_F(BotsTest, PlayUnderTheirNameInTheirRegion) {
 
 TEST_F(BotsTest, ComeBackToTheirPlaceWhenAsked) {
   SecondsUntil([&] { return person.HasBegunBattle() && RoomClient::Instance().CurrentRoom()->HasBegun(); });
-  services.Rooms().Cut(3);  // each client signs in with one connection and plays with the next
+  services.Rooms().Cut(3);  // the bot's: each client signs in with one connection and plays with the next
   SecondsUntil([&] { return Opponent().IsInactive(); });
   const RequestBotRejoin::RequestParam request{"asia", "1.0.0", RoomClient::Instance().CurrentRoom()->Name()};
   SendAndForget(RoomServiceRequest("/requestrejoin", WriteJson(request)));

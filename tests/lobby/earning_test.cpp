@@ -177,7 +177,8 @@ TEST_F(Earning, AnAlreadyClaimedBoxOrTierIsMarkedOnTap) {
   EXPECT_EQ(player.quest_largeAdBox->startValue, goal);
   EXPECT_EQ(Front(), "QuestMainPopup");
 
-  player.season.EarnedFreeRewards.clear();  // as if the reload after the first tap hadn't updated it
+  // The tap on the box has reloaded the account; the season must be outdated again
+  player.season.EarnedFreeRewards.clear();
   auto& season = Spotlight::sceneCommand()->OpenPopup<SeasonPopup>([](auto& popup) { popup.Bind(); });
   Wait(0.5f);
   AllIn<SeasonRewardButton>(season.Object()).front()->OnTapped();

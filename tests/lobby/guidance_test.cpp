@@ -59,13 +59,13 @@ TEST_F(Guided, IsLedIntoTheFirstMatch) {
   Touch({0.5f, 0.5f});  // ignored, as it is too early for the text to have been read
   EXPECT_EQ(Obey(), Texts::guideText_StartingMainQuest_2_2());
   Wait(1);
-  Touch({0.1f, 0.02f});  // the shop isn't highlighted
+  Touch({0.1f, 0.02f});  // the tab of the shop, which the guide blocks
   EXPECT_EQ(Spotlight::sceneCommand()->CurrentPage(), PageType::Battle);
   Obey();
   ASSERT_EQ(Front(), "MatchingPopup");
   EXPECT_TRUE(GuidanceHelper::HideQuickMatchCloseButton());
   EXPECT_FALSE(player.guidance.Available(GuidanceTrigger::First));
-  Wait(11);  // no opponent has come, so the player may leave
+  Wait(11);  // no opponent was found, so the player may leave the search
   EXPECT_FALSE(Guidance::Ongoing());
 }
 

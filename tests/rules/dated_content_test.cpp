@@ -84,11 +84,22 @@ TEST_F(DatedContentTest, NoSeasonBeginsInThePast) {
   const struct {
     int day, written;
     std::string served;  // the season's number, and the days on which it begins and ends
-  } steps[] = {{1, 0, "3: 0-10"},    {4, 2, "3: 0-10"},    {5, 7, "3: 0-7"},
-               {6, 2, "3: 0-10"},    {10, 2, "4: 10-20"},  {12, 35, "4: 10-35"},
-               {30, 28, "4: 10-35"}, {31, 0, "4: 10-35"},  {32, 36, "4: 10-36"},
-               {36, 36, "5: 36-46"}, {40, 44, "5: 36-44"}, {45, 44, "6: 44-54"},  // no call on day 44
-               {90, 44, "7: 84-94"}, {91, 44, "7: 84-94"}, {55, 44, "7: 54-64"}};
+  } steps[] = {{1, 0, "3: 0-10"},
+               {4, 2, "3: 0-10"},
+               {5, 7, "3: 0-7"},
+               {6, 2, "3: 0-10"},
+               {10, 2, "4: 10-20"},
+               {12, 35, "4: 10-35"},
+               {30, 28, "4: 10-35"},
+               {31, 0, "4: 10-35"},
+               {32, 36, "4: 10-36"},
+               // The last season begins on day 44, although no step is on that day
+               {36, 36, "5: 36-46"},
+               {40, 44, "5: 36-44"},
+               {45, 44, "6: 44-54"},
+               {90, 44, "7: 84-94"},
+               {91, 44, "7: 84-94"},
+               {55, 44, "7: 54-64"}};
   BegunContent begun;
   for (const auto& [day, written, served] : steps) {
     Season season{.number = 3, .startTimestamp = kStart + written * kDay, .endCooltimeSeconds = 10 * kDay};

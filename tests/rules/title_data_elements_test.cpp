@@ -56,7 +56,7 @@ TEST_F(TitleDataElementsTest, QuestShopPrefersUnexpiredCatalogues) {
 TEST(Achievement, HasGrowingGoals) {
   AchievementItem item{AchievementType::WinCount, 10, 100, 10, 5, {7, 8}};
   EXPECT_EQ(item.Organized(), (std::vector<AchievementStep>{{10, 7}, {20, 8}, {35, 8}, {55, 8}, {80, 8}}));
-  item.increment = 0;  // the goals would never reach endValue
+  item.increment = 0;  // the next goal wouldn't be higher
   EXPECT_EQ(item.Organized(), (std::vector<AchievementStep>{{10, 7}}));
   item = {AchievementType::WinCount, 10, 2147483647, 2147483647, 1, {7}};
   EXPECT_EQ(item.Organized().size(), 1U);

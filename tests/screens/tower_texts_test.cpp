@@ -13,7 +13,7 @@
 namespace Viza {
 namespace {
 
-/// Each tower has its own texts and numbers, and some of them are long.
+/// Checks in each language that the texts of all towers fit their labels.
 class TowerTexts : public OneScene, public testing::WithParamInterface<EnumValue<VimoLanguage>> {
  protected:
   TowerTexts() { player.SetLanguage(GetParam().value); }

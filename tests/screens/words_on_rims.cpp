@@ -37,7 +37,8 @@ bool IsFrame(const Image& image) {
          std::ranges::any_of(kFolders, [&](std::string_view folder) { return name.starts_with(folder); });
 }
 
-/// Returns the area of the characters in the world, without the space above and below them.
+/// Returns the area of the label's text in world coordinates, without the empty space above and below the
+/// characters.
 Box LettersOf(const Label& label) {
   // kLine: a line's height relative to the font size. kAir: the empty space above the characters, and below
   // them, relative to the line's height.

@@ -52,7 +52,7 @@ TEST_F(BattleWatchTest, LimitsTheDurationOfEachPhase) {
 TEST_F(BattleWatchTest, DetectsAnUnreportedEndOfAWave) {
   Tell(Wave, 2);
   EXPECT_NEAR(Patience(EmptyNowAndThen), 20 + 13, 3);
-  Tell(Wave, 2, 1);  // another boss has come
+  Tell(Wave, 2, 1);  // a boss has come
   EXPECT_GT(Patience(Walked), 300);
 }
 

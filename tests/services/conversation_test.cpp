@@ -91,7 +91,7 @@ TEST(Conversation, ChangedMessagesRequireANewVersion) {
              CreatePasswordRoomInfo::RequestParam, CreatePasswordRoomInfo,
              CheckPasswordRoomInfo::RequestParam, CheckPasswordRoomInfo, CancelledMatch::RequestParam,
              GetRejoinRoom::RequestParam, GetRejoinRoom>(all);
-  // Messages contain the names of these kinds, and older games don't know a new one.
+  // Messages contain the names of these values, and older clients don't know new ones.
   for (const std::string& kinds : {ShapeOf<QuestType>(), ShapeOf<NewQuestType>(),
                                    ShapeOf<SevenDaysMissionType>(), ShapeOf<AchievementType>()})
     all.Add(kinds);

@@ -44,7 +44,7 @@ class Game {
       world.RunFrame(0.02f);
     }
   }
-  /// Ends the game with a window that closes before its first frame.
+  /// Ends the game in the same way as closing its window. Runs no further frame.
   void Quit() {
     setenv("SDL_VIDEODRIVER", "dummy", 1);
     {

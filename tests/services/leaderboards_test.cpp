@@ -106,7 +106,7 @@ TEST_F(LeaderboardsTest, PaysTheDailyLeaguePrizeOnce) {
 
 class BattlesInLeaderboards : public LeaderboardsTest, public testing::WithParamInterface<int> {};
 
-/// A duel with a friend doesn't count for the league.
+/// "GBWF" is a duel with a friend, which doesn't count for the league.
 TEST_P(BattlesInLeaderboards, CountForThePeriodInWhichTheyBegan) {
   const Dungeon& dungeons = TitleData::instance().dungeon();
   const std::string& weekEnd = dungeons.GetOngoingWeekly()->endDate;

@@ -35,7 +35,8 @@ TEST(Networks, AreConvertedToText) {
   EXPECT_EQ(NetworksAround("2001:db8:1:2::")[2], NetworksAround("2001:db8:1:102::")[2]);
 }
 
-/// A school has 20 connections from one address. A home has 90, each from another of its networks.
+/// 20 connections come from one address, such as a school's. 90 connections come from 90 networks of the same
+/// home.
 TEST(Networks, CountAllNetworksOfAHomeTogether) {
   std::vector<NetworkId> callers{Read("10.0.0.1"), Read("10.0.0.2")};
   for (int i = 0; i < 20; ++i) callers.push_back(Read("10.0.0.3"));

@@ -21,7 +21,8 @@ class OnePlayer : public OneWorld {
     TitleData::instance().Deserialize(Call("getTitleData").Get<OrderedMap<std::string, std::string>>("data"));
   }
 
-  /// Signs in this player, who then makes all further calls. Creates the account if there is none.
+  /// Signs in the player with this name, who then makes all further calls. Creates the account if there is
+  /// none.
   LoginResult SignIn(const std::string& name) {
     const auto login = Ask(LoginWithCustomID{.CustomId = name, .CreateAccount = true});
     ticket = login.SessionTicket;

@@ -107,8 +107,8 @@ TEST_F(RoomServiceTest, MeasuresThePlayingTimeOfEachPlayer) {
   EXPECT_EQ(played, (decltype(played){{"player 1", 12'000}, {"player 2", 7'000}}));
 }
 
-/// The clients report pauses. The room only accepts a pause after the master has changed, and only if its
-/// length is possible.
+/// The master reports pauses. The room only accepts one after a change of the master, and only if its length
+/// is possible.
 TEST_F(RoomServiceTest, SubtractsValidPausesFromTheDuration) {
   const struct {
     const char* what;
@@ -165,7 +165,8 @@ TEST_F(RoomServiceTest, BeginsABattleWhenBothPlayersAreReady) {
   EXPECT_EQ(begun, 1);
 }
 
-/// No player waits for an opponent who doesn't arrive, and none can return to a battle that has never begun.
+/// If the guest doesn't arrive, the room removes both players. The guest can't return to a battle that has
+/// never begun.
 TEST_F(RoomServiceTest, RemovesBothPlayersIfABattleCannotBegin) {
   const std::pair<const char*, std::function<void()>> mishaps[] = {
       {"the guest loses the connection", [&] { service.Lost(2, now); }},
@@ -316,7 +317,8 @@ TEST_F(RoomServiceTest, ACoopGameContinuesWithOnePlayer) {
   EXPECT_NE(service.RoomKeptFor("player 1"), kWithBot) << "a bot must not play on alone";
 }
 
-/// Both connections are lost, and the game waits for the players. If neither returns, it ends where it was.
+/// Both connections are lost, and the game waits for the players. If neither returns, the game ends with the
+/// wave that they had reached.
 TEST_F(RoomServiceTest, ADungeonWaitsForDisconnectedPlayers) {
   constexpr const char* kDungeon = "kr-1-GDD001_0-7";
   Come(1, Entering::Create, kDungeon);
@@ -391,7 +393,8 @@ RoomTable Step(int step) {
   return table;
 }
 
-/// Player 1 goes on with the handshake as far as possible. Player 2 stops, but may claim to be further.
+/// Player 1 performs as many steps of the handshake as possible. Player 2 stops early, but may claim to have
+/// completed a later step.
 TEST_F(RoomServiceTest, ReportsThePlayerThatDelaysTheStart) {
   const struct {
     const char* what;

@@ -184,7 +184,7 @@ TEST_F(ServerTest, AcceptsClientsDuringAConnectionFlood) {
   Flood flood(server.Port());
   eachFrame = [&] { flood.GoOn(); };
   int frames = 0;
-  Reach([&] { return ++frames == 300; });  // by then, it has sent more requests than there are places
+  Reach([&] { return ++frames == 300; });  // until the flood has sent enough requests to fill all places
   const auto open = [&] {
     Bytes ping;
     WriteRoomMessage<Viza::Ask::Any>(Viza::Ask::Ping{1}, ping);
@@ -266,9 +266,9 @@ TEST_F(ServerTest, ReceivesTheFirstMessageWithoutARetry) {
   EXPECT_TRUE(isHeard);
 }
 
-/// One address has 200 of the places, and each other address has eight. When all places are taken, newcomers
-/// get some of the 200, until that address has no more than the others. Then newcomers are refused, and learn
-/// the reason.
+/// One address has 200 of the server's places for connections, and each other address has eight. When all
+/// places are taken, new clients get some of the 200, until that address has no more than the others. Then
+/// new clients are refused, and learn the reason.
 TEST_F(ServerTest, FillsAllPlacesBeforeRefusingClients) {
   constexpr std::size_t kOfOneGame = 4, kOfTheGreedy = 200, kOfEach = 8;
   std::vector<std::unique_ptr<Caller>> callers;
@@ -414,7 +414,8 @@ TEST_F(ServerTest, LimitsIncompleteMessages) {
   std::ranges::for_each(hosts, enet_host_destroy);
 }
 
-/// As in a school: most of the players can play, and the others see why they can't.
+/// Many clients can share an address, for example in a school. Those above the limit learn why they can't
+/// connect.
 TEST_F(ServerTest, ReportsThatAnAddressHasTooManyClients) {
   Server all({.services = {.log = NoErrors()}, .address = "::", .port = 0});
   std::thread running([&] { all.Run(end); });
@@ -505,7 +506,7 @@ TEST_F(ServerTest, SlowRequestsDoNotBlockOthers) {
   AccountClient::Instance().Send(LoginWithCustomID{.CustomId = "quick", .CreateAccount = true},
                                  [&](LoginResult result) { login = std::move(result); });
   EXPECT_TRUE(Reach([&] {
-    for (const int socket : dawdlers) ::send(socket, "a", 1, MSG_NOSIGNAL);  // a byte now and then
+    for (const int socket : dawdlers) ::send(socket, "a", 1, MSG_NOSIGNAL);  // one more byte in each frame
     return login.has_value();
   }));
   for (const int socket : dawdlers) ::close(socket);

@@ -134,8 +134,7 @@ TEST_F(InTheTutorial, RepeatsAPuzzleUntilItIsSolved) {
   EXPECT_TRUE(TutorialStateMachine::Instance()->HasReached(TutorialStep::MergedAll));
 }
 
-/// Each of these players does random things, and sometimes what the hints show. In the end they only follow
-/// the hints.
+/// A player who does random things, and sometimes what the hints show. In the end they only follow the hints.
 class AnyPlayer : public InTheTutorial, public ::testing::WithParamInterface<int> {
  protected:
   int UpTo(int count) { return static_cast<int>(m_random() % static_cast<unsigned>(count)); }

@@ -48,7 +48,7 @@ TEST_F(Pictures, MapTypesAndKeysToFileNames) {
       {UIPools::GetRankChestSprite(31), "pool/rank_chest_6"},
       {UIPools::GetRankChestSprite(-1), ""},
       {UIPools::GetDungeonRankChestSprite(9), "pool/dungeon_chest_4"},
-      // Keys from other players can't lead to another folder.
+      // A received key can't select a picture in another folder.
       {UIPools::GetEmoticonSprite("../emo_3"), "emoticon/emo_1"},
       {PictureNames::Flag("../de"), "flag/default"},
       {UIPools::GetImageSprite("../button/gold", "icon/mail"), "icon/mail"},

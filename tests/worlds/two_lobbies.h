@@ -13,7 +13,7 @@
 
 namespace Viza {
 
-/// Two players, each with the whole game, who have just reached their lobbies. They have played enough for
+/// Runs two complete clients, whose players have just reached the lobby. Both players have played enough for
 /// clans and dungeons to be open.
 class TwoLobbies : public ::testing::Test {
  protected:

@@ -3,8 +3,8 @@
 
 namespace Viza {
 
-/// The phases of a dungeon. Its file defines the last wave and the bosses of each wave. Most bosses appear
-/// together with normal monsters; Souler and Reinforcer don't.
+/// The phases of a dungeon. The dungeon's wave file defines the last wave and the bosses of each wave. Most
+/// bosses appear together with normal monsters; Souler and Reinforcer don't.
 class DungeonStateMachine : public GameStateMachine {
  public:
   void SetGameStateEnd() override { EndWith(PROGRESS_END_ON_RESULT); }

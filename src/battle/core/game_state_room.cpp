@@ -76,8 +76,8 @@ void GameStateMachine::SetPause(bool value, int reason) {
 
 // ---- Starting or resuming a battle
 
-/// Returns whether the room has no battle state yet. In that case the master also clears the room's
-/// properties that an earlier battle has left.
+/// Returns whether the room has no battle state yet. In that case the master also removes the room's pause,
+/// result and mirror deck.
 bool GameStateMachine::PrepareNewRoom() {
   const bool isNew = !CurrentRoom()->Properties().Find(kState);
   Log(isNew ? "First in this room" : "joined to the existing room");
@@ -89,7 +89,7 @@ bool GameStateMachine::PrepareNewRoom() {
   return isNew;
 }
 
-/// A client that returns to the battle as master continues from the last reported state.
+/// Prepares a new battle, or continues a running one from the state in the room.
 void GameStateMachine::Init() {
   if (PrepareNewRoom()) return;
   const RoomTable told = CurrentRoom()->Properties().ToTable();

@@ -6,9 +6,9 @@ namespace Viza {
 class Battle;
 class RoomMember;
 
-/// Makes the client with the better connection master. Each client reports its round-trip time. If the
-/// master's time stays much longer than the other client's, the master hands over the role, and the battle
-/// pauses for a few seconds.
+/// Gives the role of the master to the client with the better connection. Each client reports its round-trip
+/// time. If the master's time stays much longer than the other client's, the master hands over the role, and
+/// the battle pauses for a few seconds.
 class Heartbeat {
  public:
   explicit Heartbeat(Battle& theBattle) : battle(theBattle) {}
@@ -21,8 +21,8 @@ class Heartbeat {
     int rtt, stt;  // round-trip time in milliseconds; time of the report on the room's clock
   };
   static Ping GetPlayerPing(const RoomMember& member);  // zeros if the member hasn't reported a ping
-  /// Messages that this client sent less than this many milliseconds ago may not have reached the member yet.
-  /// Calculated from the member's last ping.
+  /// Returns a time in milliseconds. Messages that this client has sent within that time may not have reached
+  /// the member yet. Calculated from the member's last ping.
   static int UnheardFor(const RoomMember& member);
 
  private:

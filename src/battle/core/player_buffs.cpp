@@ -1,4 +1,4 @@
-// Effects on all towers or monsters of a side, and the kings' skills.
+// The buffs of a side's dice, the upgrades from the dungeon's store, and skills.
 #include "battle/core/battle.h"
 #include "battle/core/monsters/aid.h"
 #include "battle/core/rpc_message_sender.h"

@@ -41,8 +41,8 @@ class PlayerState : public Referable {
   bool IsUnderWay(std::string_view name) const;
   /// Returns the member's properties, or those saved by KeepTold if the member is gone.
   RoomTable Told() const;
-  /// Returns the properties from Told, updated with this client's latest values. They have the names that
-  /// they have in an online game, even in a simulation.
+  /// Returns the properties from Told, updated with this client's latest values. The names of this side's
+  /// properties have no prefix, even in a simulation.
   RoomTable Figures() const;
   /// Saves the member's properties, so that the result can show them after the member has left or the room is
   /// gone.
@@ -50,7 +50,7 @@ class PlayerState : public Referable {
 
   Battle& battle;
   const Owner owner;
-  Ref<RoomMember> photonPlayer;  // null after the member or this client has left the room
+  Ref<RoomMember> photonPlayer;  // null before Init, and after the member or this client has left the room
 
   PlayerProperty<int> Ready{*this, StringCache::Ready};  // 1 once the client has loaded the scene
 
@@ -101,7 +101,7 @@ class PlayerState : public Referable {
   PlayerPropertyList<int, 5> HandKillCount{*this, StringCache::handSlotToKillCountKeyName};
   PlayerPropertyList<std::int64_t, 5> HandDamageDealt{*this, StringCache::handSlotToDamageDealtKeyName};
 
-  // ---- The blender's mode and points
+  // ---- The mode and points of Blender dice
   PlayerProperty<int> BlendMode{*this, StringCache::BlendMode}, BlendPoint{*this, StringCache::BlendPoint};
 
   // ---- The player's profile, written before the battle

@@ -3,7 +3,7 @@
 
 namespace Viza {
 
-/// Why a die was created or removed. Stored as one byte in the properties of the board.
+/// Why a die was created or removed. Sent to the other client as one byte.
 DEFINE_ENUM(VizaCreationType, Default, Merge, PlayerSummon, Summoner, Switch, Increment, Growth, Joker,
             AfterAssassin, AfterHunter, AfterGrimReaper, Matrix, Rebuild, ArchitectNoBreak, ArchitectBreak,
             IncrementDouble, AfterBlender)

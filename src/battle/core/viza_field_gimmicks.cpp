@@ -1,4 +1,4 @@
-// Obstacles on a board: placing them, hitting them with merges, and reporting them to the other client.
+// The obstacles on a board: installing, replacing and removing them.
 #include "battle/core/battle.h"
 #include "battle/core/gimmicks/gimmick_base.h"
 #include "battle/core/gimmicks/pick_logic.h"
@@ -13,7 +13,7 @@ using Gimmick::Arguments;
 using Gimmick::PickArguments;
 namespace PickLogic = Gimmick::PickLogic;
 
-// ---- Installing, on the master
+// ---- Installing obstacles, and the dice with which a dungeon begins
 
 void VizaField::InstallGimmickForBattle(PickArguments pick) {
   Log(pick.ToString());

@@ -11,7 +11,8 @@
 namespace Viza {
 namespace {
 
-constexpr int kPhases = 1'000'000;      // high, because the Reactor encodes two numbers in its phase
+// Phases must be below this; the Reactor encodes two numbers in its phase
+constexpr int kPhases = 1'000'000;
 constexpr float kMostSlotBuff = 1'000;  // larger buffs are ignored
 
 /// Whether a time can be from this battle. Allows for small differences between the clients' clocks.
@@ -65,7 +66,7 @@ struct VizaField::News {
   /// value will then replace the received one on all clients.
   bool IsReplaced(const std::string& key) const { return !isStart && field.player.IsUnderWay(key); }
 
-  /// Calls `take` for each slot of which this kind of property has changed.
+  /// Calls `take` for each slot whose property `what` has changed.
   template <class Take>
   void ForEachSlot(std::string_view what, Take take) const {
     for (const auto& [key, value] : changes.entries) {

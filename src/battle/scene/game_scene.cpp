@@ -299,7 +299,7 @@ void GameScene::OnPaused(bool isPaused) {
     pauseTime = now;
     OnlineManager::DisconnectIfNeeded();
   } else if (static_cast<float>(now - pauseTime) > Constants::KeepAliveInBackground * 1000) {
-    client.Disconnect();  // the game then restarts and rejoins the battle
+    client.Disconnect();  // the title screen then opens and rejoins the battle
   }
 }
 

@@ -36,7 +36,8 @@ void GameScene::GiveUp() {
   Finish(battle->IsCoopLike() || isHeldUp ? nullptr : &battle->Opponent, true);
 }
 
-/// If a partner has already played on alone for a while, the player only leaves, and the game continues.
+/// Repeats a surrender that the room may not have received. But if a partner has already played on alone for
+/// a while, the player only leaves, and the game continues.
 void GameScene::GiveUpAgain() {
   constexpr int kLong = 30'000;  // milliseconds
   const bool hasPartner = battle->IsCoopLike() && !battle->Opponent.IsBot();

@@ -33,7 +33,7 @@ struct PlayerSnapshot {
   std::string id;
   int sp, sc, hp;
   int c1, c2;      // combo counters
-  std::string kn;  // king and its class level
+  std::string kn;  // the king; `kc` is its class level
   int kc;
   std::vector<HandTower> ht;
 };

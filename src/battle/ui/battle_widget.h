@@ -10,7 +10,7 @@ class GameUICanvas;
 /// them.
 class BattleWidget : public Component {
  protected:
-  /// Null until the canvas is bound to a battle.
+  /// Null if the canvas isn't bound to a battle.
   Battle* GetBattle() const;
 
  private:

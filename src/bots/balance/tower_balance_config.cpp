@@ -14,7 +14,7 @@ static void ExpectWithin(int value, int least, int most, const std::string& plac
               std::to_string(least) + " to " + std::to_string(most) + ", not " + std::to_string(value));
 }
 
-/// An empty list isn't allowed, because there would be no measurements.
+/// Expects one or more values, each from 1 to `most`.
 static void ExpectWithin(const std::vector<int>& values, int most, const std::string& place) {
   ExpectMeant(!values.empty(), place, "at least one entry");
   for (const int value : values) ExpectWithin(value, 1, most, place);

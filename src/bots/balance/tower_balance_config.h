@@ -18,14 +18,14 @@ struct TowerBalanceConfig {
     std::string desc;
     BOOST_DESCRIBE_CLASS(TowerInfo, (), (tower, after5m, testTime, count, dot, density, desc), (), ())
   };
-  int fireCount = 5;  // the test lasts for one shot more than this number
+  int fireCount = 5;  // a test lasts for this number of cool times, plus one
   float coolTimeLimit = 3;
   // Replaces `fireCount` for towers with a cool time above `coolTimeLimit`
   int fireCountForCoolTimeLimit = 2;
   std::vector<int> criticals{150, 500, 1000}, classLevels{1, 5}, powerUps{1, 5}, dots{1, 6}, counts{1, 15};
   std::vector<TowerInfo> towers;
 
-  /// Lists in the text replace the default ones. If a value is invalid, throws an exception with the file and
+  /// Lists in `json` replace the default ones. If a value is invalid, throws an exception with the file and
   /// the place.
   static TowerBalanceConfig GetConfig(const std::string& json, const std::string& file);
   BOOST_DESCRIBE_CLASS(TowerBalanceConfig, (),

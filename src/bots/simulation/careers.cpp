@@ -20,7 +20,7 @@ struct Game {
   int trophy = 0, streak = 0, seconds = 0, wave = 0;  // trophies and streak after the game
 };
 
-/// The last game of each stage, counted from 1.
+/// The table has a line for games 1 to 5, one for games 6 to 15, and so on.
 constexpr std::array kStages{5, 15, 30, 60, 100, 150, 250, 400, 1'000};
 
 template <class Value>

@@ -22,7 +22,7 @@ struct DuelReport {
   std::optional<std::size_t> winner;  // nothing: a draw, or the duel didn't end
   bool isDraw = false;
   int seconds = 0, wave = 0;
-  int longestRest = 0;  // longest time in seconds for which a bot did nothing
+  int longestRest = 0;  // longest time in seconds for which a bot could buy something but did nothing
 };
 
 /// Creates the sides of a duel from its seed alone, so that threads and order don't matter.

@@ -21,8 +21,8 @@ struct DungeonTrials {
   std::int32_t seed = 1;
   int threads = 1;
 
-  /// Returns a table with a line for each dungeon and a column for each trophy count: percentage of games
-  /// won, the median wave of the lost ones, and the partner's percentage of the damage.
+  /// Returns a table with a line for each dungeon and a column for each trophy count. Each cell contains the
+  /// percentage of games won, the median wave of the lost ones, and the partner's percentage of the damage.
   std::string Table(const std::vector<AlgBotDeck>& botDecks,
                     const std::function<void(int done)>& progress) const;
 };

@@ -19,21 +19,21 @@ class Player;
 
 /// One side of a simulated battle.
 struct SimulatedSide {
-  std::string player;  // which player of the set it is: "players.2" or "stdPlayer"; empty without a set
+  std::string player;  // the entry of the simulation set: "players.2" or "stdPlayer"; empty without a set
   BattleProfile profile;
   BotStrategy strategy;
   std::string version;  // of the play service that controls this side
   float epsilon = 0;    // with the play service: probability of a random action
-  int botLevel = 10;    // with the play service: how well it follows the actions
+  int botLevel = 10;    // with the play service: how well the bot follows the service's actions
   bool isPerson = false;
 };
 
-/// Returns the seed for a game of a run; `game` counts from 0. The first game has the run's own seed, so that
-/// any game can be repeated by itself.
+/// Returns the seed for a game of a run; `game` counts from 0. The first game uses the run's own seed. So a
+/// single game can be repeated by starting a run with its seed.
 std::int32_t SeedOfGame(std::int32_t seed, int game);
 
-/// A battle between two bots, offline in its own world and at maximum speed. With equal sides and seeds, the
-/// battle is the same.
+/// A battle between two bots, offline in its own world and at maximum speed. The same rules and sides give
+/// the same battle.
 class SimulatedBattle {
  public:
   struct Rules {

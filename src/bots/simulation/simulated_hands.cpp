@@ -24,9 +24,9 @@ static E Parse(const std::string& name) {
   throw std::runtime_error("unknown tower of a simulated player: " + name);
 }
 
-// ---- Sides of a set
+// ---- Sides of a simulation set, and simulated persons
 
-/// Draws a deck like those that the play service offers to bots.
+/// Gives the profile a random deck for these trophies, chosen like the decks of bots.
 static void ResetPelkHandViza(BattleProfile& profile, int trophy, const std::vector<AlgBotDeck>& botDecks,
                               AlgRandomHelper& random) {
   const AlgTotalResult deck = AlgExtact::GetDeck(botDecks, trophy, random);
@@ -73,8 +73,8 @@ std::array<SimulatedSide, 2> DrawSides(const SimulationData& set, const std::vec
   return sides;
 }
 
-/// Returns a simulated person. With few trophies, they have the first deck, slightly upgraded. With more
-/// trophies, they have a deck like the bots'.
+/// Returns a simulated person. With few trophies, they have a new player's deck, slightly upgraded. With more
+/// trophies, they have a deck like those of bots.
 static SimulatedSide PersonAt(int trophy, const BotStrategy& strategy,
                               const std::vector<AlgBotDeck>& botDecks, AlgRandomHelper& random) {
   constexpr int kFirstTrophies = 1'000, kForEachLevel = 300;
@@ -93,7 +93,7 @@ static SimulatedSide PersonAt(int trophy, const BotStrategy& strategy,
 }
 
 /// Returns the bot that would play with this person. As in the game, the bot requests its deck from the
-/// server, for an opponent in its room.
+/// server. The request describes the other player, so the person is put into a room first.
 static SimulatedSide BotFor(const BattleProfile& person, GameMode mode,
                             const std::vector<AlgBotDeck>& botDecks, std::int32_t seed) {
   static const auto kKnowledge = BotKnowledge::Read();

@@ -14,13 +14,13 @@ struct SimulationData;
 std::array<SimulatedSide, 2> DrawSides(const SimulationData& set, const std::vector<AlgBotDeck>& botDecks,
                                        std::int32_t seed);
 
-/// Returns a simulated person with these trophies and wins in a row, and the bot that plays with people who
-/// find no other opponent. The bot gets its deck as in the game.
+/// Returns a simulated person with this number of trophies and this win streak, and the bot that they would
+/// play with if no other player is found. The bot gets its deck as in the game.
 std::array<SimulatedSide, 2> DrawPersonAndBot(int trophy, int winStreak, const BotStrategy& person,
                                               const std::vector<AlgBotDeck>& botDecks, std::int32_t seed,
                                               GameMode mode = GameMode::Battle);
 
-/// Returns two simulated persons with these trophies.
+/// Returns two simulated persons, each with this number of trophies.
 std::array<SimulatedSide, 2> DrawFriends(int trophy, const BotStrategy& person,
                                          const std::vector<AlgBotDeck>& botDecks, std::int32_t seed);
 

@@ -32,7 +32,7 @@ BOOST_DESCRIBE_STRUCT(Player, (), (trophy, dices, kingTowers, strategy))
 struct SimulationData {
   std::string setId, name;
   std::string gameMode;                               // Battle (the default) or Mirror
-  std::vector<std::string> matchingVersions{"", ""};  // versions of the play service, one for each side
+  std::vector<std::string> matchingVersions{"", ""};  // of each side, for the play service and reports
   bool sameDeck = false;                              // the opponent gets the player's deck
   float epsilon = 0;
   bool collectPlayData = false;
@@ -48,7 +48,7 @@ struct SimulationConfig {
   std::string version, revision;
   OrderedMap<std::string, SimulationData> data;
 
-  /// If a value is invalid, throws an exception with the file and the place.
+  /// Throws an exception that names the file and the value if a value is invalid.
   static SimulationConfig GetConfig(const std::string& json, const std::string& file);
   /// Returns the set with the id, otherwise the first one. Null if there are none.
   const SimulationData* Choose(const std::string& id) const;

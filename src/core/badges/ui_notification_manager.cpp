@@ -104,8 +104,8 @@ void UINotificationManager::Reset() {
   subscribersTypeIndexRange.clear();
 }
 
-/// Notifies the badges that cover this count. Iterates over copies, because a badge may subscribe or
-/// unsubscribe others while it is notified.
+/// Notifies the badges that show the count of this type and index, alone or in a sum. Iterates over copies,
+/// because a badge may subscribe or unsubscribe others while it is notified.
 void UINotificationManager::Notify(NotificationType type, int index) {
   const Key key{type, index};
   if (const auto each = subscribersEach.find(key); each != subscribersEach.end())

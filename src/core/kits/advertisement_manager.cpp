@@ -16,8 +16,8 @@ namespace {
 constexpr std::string_view kApplicationKey = "100000000";
 constexpr float kWaitWithoutService = 0.5f;
 constexpr float kLateAfter = 15;
-// In seconds. A video that was open for longer counts as watched, even if no reward event came, unless it has
-// failed.
+// In seconds. If a video closes without an error after a longer time, the player gets the reward even without
+// a reward event.
 constexpr float kSuccessAfter = 30;
 
 // The player gets the reward despite this error of one ad network, but only kFreePasses times.

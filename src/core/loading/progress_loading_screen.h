@@ -11,8 +11,8 @@ class ProgressLoadingScreen : public LazySingletonLoader<ProgressLoadingScreen> 
  public:
   void Initialize() override { TurnOn(false); }
 
-  /// Shows the screen until `Remove` is called with the returned token. Requests that begin in the same frame
-  /// share a token.
+  /// Shows the screen until `Remove` has been called with each returned token. Requests that begin in the
+  /// same frame share a token.
   std::int64_t Append();
   void Remove(std::int64_t token);
   void ForceOff();

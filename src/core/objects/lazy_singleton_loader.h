@@ -16,8 +16,8 @@ class SingletonLoaderBase : public Component {
   COMPONENT(SingletonLoaderBase, Component)
 };
 
-/// Base of application-wide objects that are created from a template at first use. `instance()` returns null
-/// until `SetOrigin` has named the template.
+/// Base of singletons that are created from a template at first use. Each world has its own. `instance()`
+/// returns null until `SetOrigin` has named the template.
 template <class T, class Base = SingletonLoaderBase>
 class LazySingletonLoader : public Base {
  public:

@@ -41,8 +41,8 @@ class ObjectPools : public Component {
   COMPONENT(ObjectPools, Component)
 };
 
-/// The application-wide pools, whose `Instantiate` returns active instances. All popups come from here.
-/// Returned objects move here from their scene, so they survive it.
+/// The application-wide pools, which also provide the popups. `Instantiate` returns active instances. An
+/// object that is returned to its pool leaves its scene, so it isn't destroyed with the scene.
 class GlobalPools : public ObjectPools {
  public:
   static GlobalPools* instance();

@@ -17,9 +17,9 @@ class ToastMessage : public LazySingletonLoader<ToastMessage> {
   void ShowMessage(std::string_view text);
   /// The message disappears early if the reason expires.
   void ShowMessage(std::string_view text, const std::weak_ptr<const void>& reason);
-  /// Plays an error sound too, for example when the game refuses a press. The message appears above the
-  /// pressed object, or below it if `isFreeAbove` is false or there isn't enough space. If neither is
-  /// possible, it appears at its usual position.
+  /// Shows the message and plays an error sound, for example when the game refuses a press. The message
+  /// appears above the pressed object, or below it if `isFreeAbove` is false or there isn't enough space. If
+  /// neither is possible, it appears at its usual position.
   void ShowMessageWithSound(std::string_view text, bool isFreeAbove = true);
   static bool IsShown();
   /// The message for a server's refusal of a clan request; empty if there is none.

@@ -13,7 +13,8 @@ class YesNoPopup : public Popup {
   /// If `yes` or `no` is empty, the button has its default text.
   void SetPopup(std::string_view title, std::string_view body, std::string_view yes = {},
                 std::string_view no = {}, bool forcedWordWrapping = false);
-  /// Like `SetPopup`, but with a red button for "yes" as a warning.
+  /// Like `SetPopup`, but as a warning: with a red button for "yes", and a cross instead of the button for
+  /// "no".
   void SetUrgentPopup(std::string_view title, std::string_view body, std::string_view yes = {},
                       std::string_view no = {}, bool forcedWordWrapping = false);
 

@@ -39,8 +39,9 @@ class Bridge {
 inline const PerWorld<Bridge> lobbyBridge;
 // bool: whether the title data has just been loaded
 inline constexpr std::string_view DontLoadTitleDataKey = "DontLoadTitleData";
-inline constexpr std::string_view DungeonResultDataKey = "DungeonResultData";  // QuorinPopupFlow
-// bool: whether the last battle didn't begin
+// QuorinPopupFlow: the dungeon that was played
+inline constexpr std::string_view DungeonResultDataKey = "DungeonResultData";
+// bool: whether to search for a battle again, because the last one didn't begin
 inline constexpr std::string_view SearchAgainKey = "SearchAgain";
 // string: a message about a battle that ended without the player
 inline constexpr std::string_view BattleMissedKey = "BattleMissed";

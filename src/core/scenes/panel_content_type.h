@@ -3,7 +3,7 @@
 
 namespace Viza {
 
-/// The sections of the lobby's pages to which other code can scroll.
+/// Identifies sections of the lobby's pages, so that other code can scroll to them.
 DEFINE_ENUM(PanelContentType, ShopCoin, ShopDiamond, ShopChest, ShopSpecial, ShopDaily, EventMirrorMode,
             Leaderboard, ShopLegendDeal)
 

@@ -19,7 +19,7 @@ void SceneEventBus::Unsubscribe(const std::optional<SceneEventSubscribeKey>& sub
   std::erase_if(channel.m_actionWithArgs, isIt);
 }
 
-// Both iterate over a copy, because a handler may subscribe and unsubscribe.
+// Both functions named Input iterate over a copy, because a handler may subscribe and unsubscribe.
 void SceneEventBus::Input(EventSourceTypes sourceType) const {
   for (const auto& [key, action] : std::vector(GetChannel(sourceType).m_actions))
     if (action) action();

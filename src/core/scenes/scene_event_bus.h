@@ -19,7 +19,7 @@ enum class EventSourceTypes {
   AddSubscribers,     // with the user's id
   RemoveSubscribers,  // with the user's id
   UpdatedSubscribers,
-  RemovedContents,  // with the content's id
+  RemovedContents,  // with the id of a chat invitation that has ended
   CopiedDeck,
   EquippedEmoticon,
 };

@@ -30,9 +30,9 @@ std::string MachineId() {
   return id;
 }
 
-/// Derives the ID from the machine's ID, the program's identifier and the path of the data folder. So a
-/// program that can't save it usually gets the same one the next time. It is a hash, because the machine's
-/// own ID must stay secret.
+/// Derives the device ID from the machine's ID, the program's identifier and the path of the data folder. So
+/// the device usually keeps its ID even if the program can't save it. The result is a hash, because the
+/// machine's own ID must stay secret.
 std::string MakeDeviceId(const std::string& identifier) {
   const std::string machine = MachineId();
   const std::filesystem::path& folder = World::Current().Settings().dataFolder;

@@ -6,7 +6,7 @@ namespace Engine {
 
 DBusConnection* SessionBus() {
   DBusConnection* bus = dbus_bus_get(DBUS_BUS_SESSION, nullptr);
-  // Otherwise the library would end the program when the session ends.
+  // By default, the library ends the program when the bus closes the connection.
   if (bus) dbus_connection_set_exit_on_disconnect(bus, false);
   return bus;
 }

@@ -19,7 +19,7 @@ struct WebRequest {
   float timeOut = 0;
 
   static WebRequest Get(std::string address, float timeOut = 0);
-  /// Posts the text as form data, URL-encoded as a whole.
+  /// Returns a POST request with the text as form data, URL-encoded as a whole.
   static WebRequest PostForm(std::string address, std::string_view text, float timeOut = 0);
   static WebRequest PostText(std::string address, std::string text, std::string contentType,
                              float timeOut = 0);

@@ -67,7 +67,8 @@ struct WebTransfer : std::enable_shared_from_this<WebTransfer> {
 
   void SetUp(const WebRequest& request) {
     for (const auto& [name, value] : request.headers) AddHeader(name + ": " + value);
-    // Otherwise the library waits for the server's permission before it sends a long body.
+    // Removes the header "Expect". With it, the library would wait for the server's permission before it
+    // sends a long body.
     AddHeader("Expect:");
     const auto set = [this](CURLoption option, auto value) { curl_easy_setopt(handle, option, value); };
     set(CURLOPT_PRIVATE, this);

@@ -14,7 +14,7 @@ class CanvasGroup final : public Component {
   bool interactable = true;
   bool blocksTouches = true;
 
-  /// Whether no enabled group at the object or above it locks it.
+  /// Returns false if the object is locked by an enabled group.
   static bool InteractableAt(const SceneObject& object);
   COMPONENT(CanvasGroup, Component, alpha, interactable, blocksTouches)
 };

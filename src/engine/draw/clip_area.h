@@ -3,7 +3,7 @@
 
 namespace Engine {
 
-/// Clips its object and everything below it to the object's rectangle.
+/// Clips its object and the object's descendants to the object's rectangle.
 class ClipArea : public Component {
  public:
   COMPONENT(ClipArea, Component)

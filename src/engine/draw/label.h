@@ -50,7 +50,7 @@ class Label : public Graphic {
   Box TextArea() const;
   TextStyle StyleFor(float width) const;
   const TextLayout& LayOutIn(Vec2 room) const;
-  using Kept = std::shared_ptr<const TextLayout>;  // cached until something changes
+  using Kept = std::shared_ptr<const TextLayout>;  // cached until the text, its style or the fonts change
   const TextLayout& LayOut(Kept& kept, TextStyle style) const;
   mutable Kept m_natural, m_smaller;
 };

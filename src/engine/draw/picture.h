@@ -9,7 +9,7 @@
 
 namespace Engine {
 
-/// The data that sprites share: where the pixels are, and what is known before they are loaded.
+/// A picture's size, and where its pixels come from. All sprites with the same picture share this data.
 struct Picture {
   std::string name;  // empty if the picture was made in code or downloaded
   Vec2 size;

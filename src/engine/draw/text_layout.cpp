@@ -73,8 +73,8 @@ static bool BreaksBetween(char32_t before, char32_t after) {
          (IsIdeographic(after) || IsOneOf(after, U"（「『")) &&
          !IsOneOf(after, U"ーぁぃぅぇぉっゃゅょァィゥェォッャュョ々");
 }
-/// Whether a line may end here without splitting a phrase: after punctuation, or where a Japanese word
-/// probably begins.
+/// Whether a line may break between two characters without splitting a phrase: after punctuation, or where a
+/// Japanese word probably begins.
 static bool BeginsPhrase(char32_t before, char32_t after) {
   const bool beginsWord =
       !IsHiragana(after) && (IsHiragana(before) || IsKatakana(before) != IsKatakana(after));

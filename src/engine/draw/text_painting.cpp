@@ -7,17 +7,17 @@
 
 namespace Engine {
 
-/// Returns the scale at which glyphs are rendered. Text that isn't scaled uses its exact scale. For scaled
-/// text, the scale is rounded up to a step, as a growing text would otherwise fill the atlas with new glyphs
-/// in every frame.
+/// Returns the scale at which glyphs are rendered: `scale` itself if it is about the usual one, `atRest`.
+/// Other scales are rounded up to a step, because a growing text would otherwise fill the atlas with new
+/// glyphs in every frame.
 static float LetterScale(float scale, float atRest) {
   const float ratio = scale / atRest;
   if (std::abs(ratio - 1) < 0.005f) return scale;
   return atRest * std::exp2(std::ceil(std::log2(ratio) * 2) / 2);
 }
 
-/// Returns the colour at a position in a line, given as shares of its width and height. Positions outside
-/// have the colour of the edge.
+/// Returns the gradient's colour at a position in a line of text, given as shares of the line's width and
+/// height. Positions outside have the colour of the edge.
 static Colour ColourAt(const Gradient& gradient, float across, float down) {
   across = std::clamp(across, 0.0f, 1.0f);
   return Mix(Mix(gradient.topLeft, gradient.topRight, across),

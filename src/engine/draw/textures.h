@@ -47,7 +47,7 @@ class Textures {
     std::unique_ptr<const Texture> texture = {};
   };
   struct Entry {
-    // Also prevents another picture from getting the same address.
+    // Keeps the picture's address reserved, because the address is the key of the entry.
     std::weak_ptr<const Picture> picture;
     std::unordered_map<Finish, Copy, Hash> copies = {};
     std::unique_ptr<const Texture> texture = {};

@@ -123,7 +123,7 @@ static void ShowEmptyFrame(SDL_Window* window, SDL_Renderer* renderer) {
 
 Window::Window(const char* title) {
   TellName(title);
-  // Otherwise only the end of a long text in an input method is shown.
+  // Otherwise only the end of a long text is shown while the player composes it with an input method.
   SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
   SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");  // until LetScreenSleep(false)
   if (!HasDisplay() || SDL_InitSubSystem(SDL_INIT_VIDEO)) throw NoDisplay();
@@ -150,8 +150,8 @@ Window::Window(const char* title) {
   open(mayHaveCard ? SDL_WINDOW_ALLOW_HIGHDPI : 0);
   if (m_window && mayHaveCard) m_renderer = SDL_CreateRenderer(m_window, -1, 0);
   if (m_renderer && (IsCardPretended(m_renderer) || !CardSheet::IsFit(m_renderer))) {
-    // Without a card, the full resolution of a high-density display takes too long, so the window is opened
-    // again at a lower resolution. SDL's video is restarted to give the new window the same ID.
+    // Without a card, painting at the full resolution of a high-density display takes too long, so the window
+    // is opened again at a lower resolution. SDL's video is restarted to give the new window the same ID.
     SDL_DestroyRenderer(std::exchange(m_renderer, nullptr));
     SDL_DestroyWindow(m_window);
     SDL_QuitSubSystem(SDL_INIT_VIDEO);

@@ -25,8 +25,8 @@ void AddController(std::string_view name, std::string xml);
 /// the object's components.
 ///
 /// Unknown parameters and states are ignored. While the object is inactive, triggers are dropped, but bools
-/// and floats are kept. Afterwards, the animation starts from the beginning. Disabling the animator only
-/// pauses it.
+/// and floats are kept. When it becomes active again, the animation starts from the beginning. Disabling the
+/// animator only pauses it.
 class Animator : public Component {
  public:
   Animator();
@@ -40,7 +40,7 @@ class Animator : public Component {
   void ResetTrigger(std::string_view name);
   void SetBool(std::string_view name, bool value);
   void SetFloat(std::string_view name, float value);
-  bool GetBool(std::string_view name) const;  // false or 0 if there is none
+  bool GetBool(std::string_view name) const;  // false or 0 if the parameter doesn't exist
   float GetFloat(std::string_view name) const;
 
   // ---- States

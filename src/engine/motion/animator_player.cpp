@@ -40,7 +40,7 @@ float AnimatorPlayer::ShareOf(std::size_t layer) const {
   return length == 0 ? 1 : static_cast<float>(m_layers[layer].rounds) + m_layers[layer].time / length;
 }
 
-// ---- From state to state
+// ---- Entering and leaving states
 
 void AnimatorPlayer::Begin() {
   if (std::exchange(m_isOn, true)) return;
@@ -114,7 +114,7 @@ bool AnimatorPlayer::Leave(std::size_t layer, bool isAtEnd, Actions& due) {
   return true;
 }
 
-// ---- Through a clip
+// ---- Playing a state's clip
 
 void AnimatorPlayer::Collect(std::size_t layer, Actions& due) {
   const auto& actions = StateOf(layer).actions;

@@ -14,8 +14,7 @@ class AnimatorPlayer {
 
   explicit AnimatorPlayer(std::shared_ptr<const AnimatorData> controller);
 
-  // ---- Parameters: setting an unknown one has no effect, getting it returns 0
-  /// Sets a value, and returns whether it has changed.
+  // ---- Parameters: setting an unknown one only logs a warning, getting it returns 0
   bool Set(std::string_view name, AnimatorData::Kind kind, double value);
   double Get(std::string_view name, AnimatorData::Kind kind) const;
 

@@ -22,7 +22,8 @@ class Curve {
   Curve(std::initializer_list<Key> keys) : Curve(std::vector<Key>(keys)) {}
   /// Throws if the keys aren't in order.
   explicit Curve(std::vector<Key> keys);
-  /// For templates: "0 0, 0.7 1.1, 1 1". If the text begins with "straight", straight lines connect the keys.
+  /// Reads the keys from a template: pairs of position and value, as in "0 0, 0.7 1.1, 1 1". If the text
+  /// begins with "straight", straight lines connect the keys.
   static Curve FromText(std::string_view text);
 
   float operator()(float at) const;

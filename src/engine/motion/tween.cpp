@@ -38,7 +38,7 @@ float Eased(Ease ease, float t) {
 struct Tween::State {
   Ref<SceneObject> object;
   std::function<void()> begin;        // reads the initial value
-  std::function<void(float)> update;  // receives the share of the way; exactly 1 at the end
+  std::function<void(float)> update;  // receives the eased progress; exactly 1 at the end
   TweenSettings settings;
   float elapsed = 0;
   double madeAt = 0;  // in game time; the tween doesn't advance in the frame in which it was created

@@ -17,7 +17,7 @@ DEFINE_ENUM(Ease, Linear, CubicInOut, QuadIn, QuadOut, QuartOut, QuartInOut, Bac
 float Eased(Ease ease, float share);
 
 struct TweenSettings {
-  float seconds = 0;  // if this and `delay` are 0, everything happens inside the call
+  float seconds = 0;  // if this and `delay` are 0, the tween ends before the function that creates it returns
   float delay = 0;
   Ease ease = Ease::Linear;
   std::function<void()> onStart = {};  // after the delay

@@ -68,7 +68,8 @@ bool Speaker::OpenDevice(int samples) {
 
 void Speaker::FadeOut() {
   m_fade.goal = 0;
-  for (int wait = 0; m_fade.level > 0 && wait < 50; ++wait) SDL_Delay(1);  // a lost device never reaches 0
+  // Limited, because the level doesn't change if the device is lost
+  for (int wait = 0; m_fade.level > 0 && wait < 50; ++wait) SDL_Delay(1);
 }
 
 void Speaker::CloseDevice() {

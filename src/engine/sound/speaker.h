@@ -12,7 +12,7 @@
 namespace Engine {
 
 /// The sound output of a world. Only the world with the window has one. Without a speaker or a sound device,
-/// sounds are silent, but take the same time.
+/// sounds are silent, but end after their usual time.
 class Speaker {
  public:
   using Voice = int;  // ID of a sound that is playing; 0: none
@@ -25,7 +25,7 @@ class Speaker {
   static void Close();
 
   /// Changes the size of the audio buffer. A smaller one reduces the delay, a larger one helps slow machines.
-  /// Short sounds that are playing end, a tune continues. Returns false if the size couldn't be changed.
+  /// Stops short sounds; a tune continues. Returns false if the size couldn't be changed.
   bool Reopen(int samples);
   int Samples() const { return m_samples; }
 
@@ -58,7 +58,7 @@ class Speaker {
     float volume = 0;
     double position = 0;  // in seconds, where it continues
   };
-  /// Changes a volume gradually, because a sound that is cut off suddenly clicks.
+  /// Changes a volume gradually, because cutting off a sound abruptly causes an audible click.
   struct Fade {
     static constexpr int kFull = 882;  // in samples; 10 ms in stereo
     std::atomic<int> level = kFull, goal = kFull;
@@ -69,7 +69,7 @@ class Speaker {
   };
   bool OpenDevice(int samples);
   void CloseDevice();
-  /// Fades out everything that is playing, and waits until that has ended, but not much longer than 50 ms.
+  /// Fades out all sounds, and waits until they are silent, but not much longer than 50 ms.
   void FadeOut();
   bool PlayTune();
   int ChannelOf(Voice voice) const;

@@ -94,8 +94,8 @@ struct Input {
 
 /// The input of the next frame, to which the window's events are added. Tests can add to it, too.
 Input& NextInput();
-/// The input of this frame. During a fixed step, everything since the previous step, because not every frame
-/// has one.
+/// The input of this frame. During a fixed step, all input since the previous step, because some frames have
+/// no step.
 const Input& CurrentInput();
 
 /// Hides the release of the Escape or back key from the rest of the frame, because it has already closed

@@ -123,7 +123,7 @@ LayoutGroup::Plan LinearGroup::MakePlan(Vec2 room) const {
     }
   }
   (m_isColumn ? plan.size.y : plan.size.x) -= spacing;
-  for (Place& place : plan.places) {  // across the group, each child is aligned by itself
+  for (Place& place : plan.places) {  // in a column, aligns each child horizontally; in a row, vertically
     if (m_isColumn) place.box.x = (plan.size.x - place.box.width) * alignment.x;
     if (!m_isColumn) place.box.y = (plan.size.y - place.box.height) * (1 - alignment.y);
   }
@@ -159,7 +159,7 @@ Vec2 GridGroup::ContentSize(float width) const {
   return MakePlan({std::max(0.0f, width - PaddingSize().x), 0}).size + PaddingSize();
 }
 
-// ---- Fitters
+// ---- Fitters, and the registration of all layouts
 
 void ContentFitter::LayOut(bool) {
   SceneObject& object = Object();

@@ -61,7 +61,8 @@ class LayoutGroup : public Component, public ILayout {
 class LinearGroup : public LayoutGroup {
  public:
   float spacing = 0;
-  // Across the group, a child gets the full size; along it, an equal share.
+  // Whether the children are resized to fill the group. In a column, each gets the full width and an equal
+  // share of the height; in a row, an equal share of the width and the full height.
   bool fillsWidth = false, fillsHeight = false;
 
   Vec2 ContentSize(float width) const override;

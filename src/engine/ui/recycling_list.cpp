@@ -16,7 +16,7 @@ void RecyclingList::OnCreated() {
 
 SceneObject& RecyclingList::CreateViewsHolder(int) { return Instantiate(row.name, content.Get()); }
 
-// ---- Changes of the items. Known heights stay with their items.
+// ---- Changes of the items
 
 void RecyclingList::ItemsReplaced(int count) {
   m_heights.assign(static_cast<std::size_t>(count), 0);

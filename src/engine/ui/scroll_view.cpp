@@ -18,7 +18,7 @@ static constexpr float kSpring = 14;      // how strongly the ends pull the cont
 static constexpr float kGoalPull = 12;
 static constexpr float kPull = 110;  // distance beyond an end from which releasing raises onPullReleased
 static constexpr float kNotch = 260;
-static constexpr float kSlow = 12, kNear = 0.5f;  // less than this is invisible
+static constexpr float kSlow = 12, kNear = 0.5f;  // lower speeds and shorter distances count as zero
 
 void ScrollView::OnCreated() {
   if (!content) content = Object().Child(0);

@@ -39,7 +39,7 @@ class ScrollView : public Component, public IDraggable, public IWheelTurned {
   bool IsAtRest() const { return !m_isDragged && !m_goal && m_velocity == 0; }
 
   void OnCreated() override;
-  /// Runs after the layout. A subclass that depends on the position calls this first.
+  /// Moves the content. Runs after the layout.
   void OnLateFrame() override;
   void OnDisabled() override;
 

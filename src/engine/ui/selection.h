@@ -5,7 +5,8 @@ namespace Engine {
 
 class SceneObject;
 
-/// A press selects the nearest object, at or above the pressed one, whose CanBeSelected() returns true.
+/// A press selects the pressed object, or its nearest ancestor, that has a component whose CanBeSelected()
+/// returns true.
 struct ISelectable {
   virtual bool CanBeSelected() const = 0;
 

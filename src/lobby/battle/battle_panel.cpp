@@ -56,7 +56,7 @@ void BattlePanel::OnCreated() {
   sevenDaysMissionButton->SetActive(false);
   leaderboardBubble->Close();
   BattleArenaNotifier::OnLocalLeaderboardChanged->Add(this, &BattlePanel::OnLocalLeaderboardChanged);
-  // The rank also changes when others gain trophies.
+  // The player's rank also changes when others in their league win duels.
   LeaderboardQuestions::BattleArenaDataReceived->Add(this, [this](const auto& arena) {
     if (arena.Player && leaderboardBubble->Object().OwnActive())
       OnLocalLeaderboardChanged(*arena.Player, nullptr, PlayerData::instance().leaderboard.GetEndTime());
@@ -80,7 +80,7 @@ void BattlePanel::RefreshShopShortcut() { shopShortcutButton->RefreshShortcuts()
 
 Routine BattlePanel::StartUp() {
   while (!isPlayerDataReady) co_await Seconds{0.1f};
-  // Stores the current values if none are stored yet, so that later changes are shown.
+  // Stores the counters' current values if none are stored yet, so that later changes are shown.
   PlayerDataManager::instance().InitialPlayerData();
   Init();
   Start(FollowRank(), m_leaderboardRoutine);

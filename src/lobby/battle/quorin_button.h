@@ -25,7 +25,7 @@ class QuorinButton : public Component {
 
   Ref<Label> maxWaveLabel;
   Ref<RedBadge> m_redBadge;
-  Ref<Animator> m_animator;  // of the button's face
+  Ref<Animator> m_animator;  // of the button's texts
   int m_lastBadgeCount = 0;
   std::function<void()> m_onClick;
   COMPONENT(QuorinButton, Component, maxWaveLabel, m_redBadge, m_animator, OnClick)

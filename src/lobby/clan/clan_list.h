@@ -22,7 +22,7 @@ class ClanList : public Component, public IJoinClanHandlers {
   void Populate();
   void OnSearchClicked();
   void OnCreateClicked();
-  /// These do nothing, because GuildPanel shows the clan by itself as soon as the player is a member.
+  /// The handlers do nothing, because GuildPanel shows the clan by itself as soon as the player is a member.
   void Joined() override {}
   void Applied() override {}
   void OnCreated() override;

@@ -98,7 +98,7 @@ void ClanMain::OnEndEdit() {
   inputField->Edit();
 }
 
-// ---- A room for a member of the clan
+// ---- Games with other members of the clan
 
 void ClanMain::PlayInClan(GameMode gameMode, const std::string& lostRoom) {
   if (GlobalCommon::answersItself)

@@ -23,7 +23,8 @@ namespace Viza::Flying {
 constexpr float initialDuration = 0.5f, flyingInitialEachDelay = 0.05f;
 constexpr float flyingDuration = 0.6f, flyingEachShorter = 0.025f;
 constexpr float initialSpinSpeed = 0.2f, flyingSpinSpeed = 1;
-constexpr float circleRadius = 1.6f, circleRadiusMass = 0.2f;  // of the burst, in world units
+// How far the icons spread before they fly to the counter, in world units
+constexpr float circleRadius = 1.6f, circleRadiusMass = 0.2f;
 constexpr int kOverPopups = 19'000;
 
 /// Takes an effect from the global pools and adds it to the lobby's effects. Returns null if the lobby or the

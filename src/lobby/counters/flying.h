@@ -27,8 +27,8 @@ struct Counter {
 /// Whether the gain should wait, because a popup covers the counter.
 bool IsCovered(const Component& counter, const PlayerDataChangeArgument& gain);
 
-/// Shows `count` flying icons for one change. `onLanded` is called after the last icon, also if none could
-/// fly.
+/// Shows `count` flying icons for one change. Calls `onLanded` when the last icon has landed, or at once if
+/// none can fly.
 void FlyAll(Component& host, const PlayerDataChangeArgument& change, int count, const Look& look,
             const Counter& counter, std::function<void()> onLanded);
 

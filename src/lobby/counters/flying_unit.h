@@ -16,7 +16,7 @@ class FlyingUnit : public Component {
   Ref<Label> targetUnitText;     // may be null
   float lossDelay = 0;           // seconds before a loss is counted
 
-  /// Returns the latest active unit for this type, or null.
+  /// Returns the unit of this type that became active last, or null.
   static FlyingUnit* Of(AddAmountType type);
   /// Whether a change is being shown or waits for its turn.
   bool IsCounting() const { return queuePlaying || !flyingQueue.empty(); }

@@ -55,7 +55,7 @@ void TopBarActivationComponent::OnStarted() {
   Object().SetActive(Object().GetAbove<TopBar>()->Type() == activationType);
 }
 
-/// Updates the badge when the clan's data changes, or when the player leaves the clan.
+/// Updates the clan's badge when the clan's data changes, or when the player leaves the clan.
 void TopBar::FollowClan() {
   BaseScene* scene = Spotlight::sceneCommand();
   if (!scene) return;

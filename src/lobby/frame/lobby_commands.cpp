@@ -32,7 +32,7 @@ void MainScene::SetLockSwipe(bool on) {
   naviBar->Lock(on, CurrentPage());
 }
 
-// ---- Sections of a page
+// ---- Sections of a page, scheduled actions and effects
 
 void MainScene::FocusPanelItem(PanelContentType panelType) { FocusPanelItem(GetTypeString(panelType)); }
 

@@ -57,7 +57,7 @@ class MainScene : public BaseScene, public IMatchCommand, public ILobbyCommand {
   /// Opens the popup with the Quorin modes, and then calls `onOpened`.
   void OpenQuorinModePopup(const std::function<void()>& onOpened = {});
 
-  // ---- Navigation
+  // ---- Navigation, announcements and other commands
   void GoToLeaderboard(LeaderboardTabType tab, LeaderboardWeeklyTab weeklyTab, bool immediately) override;
   void GoToClan() override;
   void GoToInventory() override;

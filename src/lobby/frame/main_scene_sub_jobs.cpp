@@ -55,8 +55,8 @@ static std::int64_t TickOf(DateTime date) {
 
 static std::int64_t InAMinute() { return TickOf(TimeHelper::UtcNow() + std::chrono::minutes(1)); }
 
-/// Watches for the next season while the lobby is open. The server may publish its data some time after the
-/// last season has ended.
+/// Watches for the next season while the lobby is open. The server may publish it some time after the current
+/// season has ended.
 Routine MainSceneSubJobs::FollowSeasons() {
   constexpr float kBetweenLooks = 15;
   const Season& season = TitleData::instance().season();
@@ -167,7 +167,7 @@ Routine MainSceneSubJobs::ShowNotice(ImageNotice notice) {
   player.notice.Read(notice);
 }
 
-// ---- After a game
+// ---- Progress, attendance and event mode
 
 void MainSceneSubJobs::OpenGrowthPopup() {
   PlayerDataManager& changes = PlayerDataManager::instance();

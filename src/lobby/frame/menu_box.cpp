@@ -80,7 +80,7 @@ void MenuBox::OnProfile() {
   OpenProfile(PlayFabAuthService::PlayFabId, {ProfilePopupCaller::Types::MenuBox});
 }
 
-/// Opens the inbox. Rewards that are shown after it was closed fly out of the menu.
+/// Opens the inbox. Rewards that arrive after the inbox was closed fly from the menu button.
 void MenuBox::OnMailBox() {
   Show(false);
   Spotlight::sceneCommand()->OpenPopup<InboxPopup>(

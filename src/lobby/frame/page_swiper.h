@@ -42,7 +42,7 @@ class PageSwiper : public Component, public IDraggable {
   void Settle();
   void ReportVisiblePages();
 
-  float percentThreshold = 0.2f;  // share of SCREEN_WIDTH; after a shorter drag the strip moves back
+  float percentThreshold = 0.2f;  // share of SCREEN_WIDTH; if the strip is dragged less far, it moves back
   float easing = 0.12f;           // duration of the move to a page, in seconds
   Ease easeType = Ease::QuartInOut;
 

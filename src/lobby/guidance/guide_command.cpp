@@ -9,7 +9,7 @@ Messages Fixed(std::initializer_list<std::string_view> texts) {
   return messages;
 }
 
-// ---- Each kind of step
+// ---- Commands and sequences
 
 GuideCommand GuideCommand::Dialogue(Messages messages) {
   return {.type = GuideCommandTypes::Dialogue, .messageGetters = std::move(messages)};

@@ -34,7 +34,7 @@ struct GuideCommand {
   int sequenceNumber = 0;  // its position in the guide, from 1
   GuideCommandTypes type{};
   Messages messageGetters;
-  GuidanceTrigger trigger{};  // identifies the target, together with its type and the step's number
+  GuidanceTrigger trigger{};  // identifies the target, together with `targetType` and `sequenceNumber`
   GuidanceTargetTypes targetType{};
   GuideFingerAnchor fingerAnchor{};
   std::string trackingEventName;  // default: the name of the guide
@@ -42,7 +42,7 @@ struct GuideCommand {
   PanelContentType panelContentType{};
   std::string popupName;
   std::function<void(Popup&)> openPopupAction;
-  std::optional<float> overrideDuration;  // of a highlight, in seconds
+  std::optional<float> overrideDuration;  // seconds in which the highlight grows to fit its target
 
   static GuideCommand Dialogue(Messages messages);
   static GuideCommand Focus(GuidanceTrigger trigger, GuidanceTargetTypes target,

@@ -52,8 +52,8 @@ void GuideRunner::OnFrame() {
   if (Ongoing() && !_process.IsRunning()) EndProcess();  // a step has failed
 }
 
-/// Hides the guide while a popup is open that doesn't contain the guide's target, because the player couldn't
-/// reach the popup's buttons. Also hides it while the lobby is closed or covered.
+/// Hides the guide while a popup is open that doesn't contain the guide's target, because the guide would
+/// block the popup's buttons. Also hides it while the lobby is closed or covered.
 void GuideRunner::OnLateFrame() {
   const MainScene* lobby = MainScene::Instance();
   // A closed popup still exists, but is inactive.

@@ -63,7 +63,7 @@ Routine GuideRunner::PlayCommandAsync(GuideCommand command) {
   }
 }
 
-// ---- Steps with a target
+// ---- Longer steps
 
 /// Returns the first active target that fits, or null.
 template <class F>
@@ -75,7 +75,7 @@ static GuidanceTarget* FindTarget(F fits) {
   return found == targets.end() ? nullptr : *found;
 }
 
-/// Opens the target's page, as the player may have left it.
+/// Opens the page with the target, because the player may have gone to another page.
 static void TurnToPageOf(const GuidanceTarget& target) {
   const auto* page = target.Object().GetAbove<BasePanel>();
   PageSwiper* pages = page ? page->Object().GetAbove<PageSwiper>() : nullptr;

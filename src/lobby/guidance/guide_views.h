@@ -39,7 +39,7 @@ class DialogueGuide : public GuideComponent, public ITapped {
   COMPONENT(DialogueGuide, GuideComponent, form, touchGuideStartTime)
 };
 
-/// Darkens the screen except for a frame around a target.
+/// A frame around a target. The screen outside the frame is darkened.
 class GuideFrame : public GuideComponent {
  protected:
   /// Places the frame around the target. `share` is the progress of its size from `startSize` to the size of
@@ -70,7 +70,7 @@ class FocusGuide : public GuideFrame {
   COMPONENT(FocusGuide, GuideFrame, block, finger)
 };
 
-/// Shrinks the frame to a button, while Quori explains why.
+/// Shrinks the frame to a button, while Quori explains why the player should press it.
 class FocusDialogueGuide : public GuideComponent {
  public:
   Routine StartButtonGuide(MessageGetter message, Ref<Button> button, GuideFingerAnchor fingerAnchor);

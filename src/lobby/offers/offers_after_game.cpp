@@ -112,8 +112,8 @@ void OffersAfterGame::CheckDeals(BaseScene& scene, SceneSubJobs& jobs) {
 
 // ---- The starter pack
 
-/// Requests the starter pack, which the server creates when the player has unlocked it. Then opens it, unless
-/// the player is busy.
+/// Requests the special deals, which include the starter pack once it is unlocked. Then shows the pack,
+/// unless the player is busy.
 static Routine OpenStarterPack(Ref<ShopShortcutButton> button) {
   const Outcome answer;
   ShopComponent::CheckSpecialDeal([done = answer.Success()](bool) { done(); }, answer.Failure(), "Unsealed");

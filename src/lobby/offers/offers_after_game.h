@@ -16,7 +16,7 @@ namespace OffersAfterGame {
 void CheckDeals(BaseScene& scene, SceneSubJobs& jobs);
 void AddShowTierPackage(SceneSubJobs& jobs);
 void AddShowSupportPackageLegend1(SceneSubJobs& jobs, VizaType legend);
-/// Opens the starter pack after its announcement.
+/// Opens the starter pack. Call it when the player has just unlocked the pack.
 void AddShowStarterPack(SceneSubJobs& jobs, ShopShortcutButton& button);
 
 }  // namespace OffersAfterGame

@@ -23,7 +23,7 @@ namespace Viza {
 
 REGISTER_COMPONENT(ShopShortcutButton);
 
-// ---- The current offers; null if there is none
+// ---- The current offers
 
 static const OncePackageDeal* StarterPack() {
   const PlayerData& player = PlayerData::instance();

@@ -71,7 +71,7 @@ void SevenDaysMissionItem::OnClickMove() {
     case SevenDaysMissionType::ExceedCriticalDamage:
       return lobby->GoToInventory();
     default:
-      return;  // the others need battles, which start on the page behind this popup
+      return;  // battles start on the page behind this popup
   }
 }
 

@@ -66,7 +66,7 @@ std::vector<std::string> GachaOffer::Guarantees() const {
   for (const auto& [rarity, count] : m_info->guarantees) {
     const auto place = static_cast<std::size_t>(rarity);
     const int opened = place < m_player->guarantees.size() ? m_player->guarantees[place] : 0;
-    // The necessary number may have been reduced since the last openings.
+    // `count` may have been reduced since the last chests were opened.
     const int left = std::max(count - opened, 1);
     lines.push_back(Format(Texts::gacha_guaranteesFormat(), left,
                            Texts::GetSizeTagged(Texts::GetColorTaggedAlt(rarity), kRaritySize)));

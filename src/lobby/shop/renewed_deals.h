@@ -36,7 +36,7 @@ class RenewedDeals : public ShopSection {
   int RefreshCost() const;
   bool IsRenewable() const;  // whether there is a renewal left today
   bool RenewForCoins();      // returns false if the player has too few coins
-  void Renew(int coins);     // `coins`: the displayed price; the server charges its own
+  void Renew(int coins);     // `coins`: the price that was displayed
   void SetRenewPending(bool pending);
   static void RefuseRenewal(std::string_view reason);
 

@@ -91,8 +91,6 @@ void ShopDailyDeals::OnFrame() {
   if (isPlayerDataReady && m_adSecond.HasBegun()) shopAdItem->BindDynamic();
 }
 
-// ---- Early renewal
-
 void ShopDailyDeals::SetItemsRenewing(bool renewing) {
   for (const Ref<ShopItem>& item : items) item->SetRenewing(renewing);
 }

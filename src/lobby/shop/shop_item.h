@@ -45,7 +45,7 @@ class ShopItem : public Component {
   void BuyDeal(ShopDealPopup& popup);
   void OpenChestInfo();
   void BuyDailyDealChest();
-  const QuoriChest* Offer() const;  // the permanent chest; null if it is no longer offered
+  const QuoriChest* Offer() const;  // the chest's current offer; null if the shop no longer has it
   void OpenQuoriChestInfo();
   void BuyQuoriChest(const QuoriChest& asked);
   bool CheckStillOffered(int dealsUpdatedAt) const;

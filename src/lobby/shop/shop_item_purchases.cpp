@@ -91,7 +91,7 @@ void ShopItem::BuyDeal(ShopDealPopup& popup) {
       [self = Ref<ShopItem>(this), opened](const std::string& reason) {
         if (ShopDealPopup* asked = opened()) {
           asked->SetPending(false);
-          // The purchase has succeeded, and only the reply was lost.
+          // If the deal is marked as bought now, the purchase has succeeded, and only the reply was lost.
           if (self && self->isCollected) asked->Close();
         }
         ShopPurchase::TellFailure(reason);

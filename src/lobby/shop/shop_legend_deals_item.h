@@ -9,7 +9,7 @@ class RarityBack;
 class VizaGauge;
 struct LegendDeal;
 
-/// A legendary tower with the store's price.
+/// A legendary tower with its price in real money.
 class ShopLegendDealsItem : public Component {
  public:
   void SetItem(const LegendDeal& deal);

@@ -7,7 +7,8 @@ namespace Viza {
 class PendingCover;
 class VizaGauge;
 
-/// The chest for co-op tickets. Its level rises with the number of chests that the player has bought.
+/// A chest that costs co-op tickets. Its level rises with the number of these chests that the player has
+/// bought.
 class ShopQuoriTicketItem : public Component {
  public:
   void SetItem();

@@ -5,7 +5,7 @@ namespace Viza {
 
 class TicketChest;
 
-/// The Quorin chest and the platinum chest, which are opened with tickets.
+/// The shop's section with the Quorin chest and the platinum chest.
 class ShopQuorinGachaDeal : public ShopSection {
  public:
   void Init() override;

@@ -59,7 +59,7 @@ static std::vector<PackageOffer> SeasonOffers() {
   return offers;
 }
 
-// ---- The rows
+// ---- The rows, and requests for new offers
 
 static std::vector<ShopSpecialItem*> ItemsOf(const UIPageController& row) {
   std::vector<ShopSpecialItem*> items;

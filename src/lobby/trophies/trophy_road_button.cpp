@@ -37,13 +37,13 @@ void TrophyRoadButton::BindInitial() {
   Show(player.BattleTrophy(), player.MaxBattleTrophy());
 }
 
-// ---- The gauge. The highest trophy count that the player ever had decides which part of the road it shows.
+// ---- The gauge. It shows the part of the road that contains m_maxTrophy.
 
 void TrophyRoadButton::OnTrophiesChanged(const PlayerDataChangeArgument& args) {
   Start(MoveOn(args.finalAmount, args.finalMaxAmount), m_moving);
 }
 
-/// Updates the gauge when the trophies have reached their counter.
+/// Updates the gauge after the lobby's trophy counter has finished its animation.
 Routine TrophyRoadButton::MoveOn(int trophy, int maxTrophy) {
   co_await NextFrame{};
   co_await Until{[] {

@@ -17,7 +17,7 @@
 
 namespace Viza {
 
-// ---- Results
+// ---- Records that several calls share
 
 struct EmptyResult {};
 BOOST_DESCRIBE_STRUCT(EmptyResult, (), ())
@@ -213,7 +213,7 @@ struct UnlinkApple {
   ACCOUNT_CALL(UnlinkApple, EmptyResult)
 };
 
-// ---- The player's data
+// ---- The player's data and clan, and other calls
 
 struct GetPlayerCombinedInfoResult {
   CombinedInfoPayload InfoResultPayload;

@@ -116,8 +116,9 @@ void AccountClient::Read(Pending& pending) {
 }
 
 /// Repeats calls without a reply, one at a time and starting with the oldest of this session. Also sends
-/// calls that had to wait for an older one. Calls that have waited too long fail, and so do calls of earlier
-/// sessions and from before a long sleep: the server may have forgotten that it has executed them.
+/// calls that had to wait for an older one. Calls fail if they have waited too long or belong to an earlier
+/// session. They also fail after a long sleep, because the server may have forgotten that it has executed
+/// them.
 void AccountClient::AskAgain() {
   const Clock& clock = World::Current().GetClock();
   bool isFirst = true;
@@ -152,7 +153,7 @@ void AccountClient::KeepSession(const AccountReply& login) {
 }
 
 /// If the call failed because its session has expired, signs in again, repeats the call and returns true.
-/// Calls from before the game restarted aren't repeated, because another player may have signed in since.
+/// Calls from before the last BeginSession aren't repeated, because another player may have signed in since.
 bool AccountClient::Repeats(Queue::iterator place, const std::shared_ptr<Pending>& pending) {
   const bool isOver = AccountErrorCode(pending->reply->errorCode) == AccountErrorCode::NotSignedIn &&
                       m_login && pending->session == m_session && !pending->ticket.empty() &&

@@ -18,8 +18,7 @@ namespace Viza {
 ///
 /// Every call ends with its result or an error, after the calling function has returned. Within a session,
 /// calls end in the order in which they were made. A call without a reply is repeated for about 20 seconds,
-/// always with the same number, so that the server executes it only once. Meanwhile new calls wait. Calls of
-/// the same kind also wait for each other, so that an older choice doesn't replace a newer one.
+/// always with the same number, so that the server executes it only once. Meanwhile new calls wait.
 ///
 /// Sessions expire after some days. The next call then signs in again like the last time; if that fails, the
 /// call fails with the same error. Replies contain the server's time, to which the world's clock is adjusted.
@@ -46,7 +45,7 @@ class AccountClient {
   void ReturnBy(const Login& login) {
     KeepLogin(PathOf(Login::kName), WriteJson(login));
   }
-  /// Forgets the session. Pending calls still end.
+  /// Forgets the session. Pending calls still run their callbacks.
   void SignOut() {
     m_ticket.clear();
     m_login.reset();
@@ -58,7 +57,7 @@ class AccountClient {
   /// Called when the program ends: sends all calls that are still waiting, as they would otherwise be lost.
   void AskAllNow();
   /// Returns a function that reports whether this session has ended since. Results of the session's calls are
-  /// then outdated, because the next session makes its own calls.
+  /// then outdated.
   std::function<bool()> EndOfSession() const {
     return [this, session = m_session] { return session != m_session; };
   }

@@ -7,7 +7,7 @@
 
 namespace Viza {
 
-/// Opens help pages, and counts the player's unread messages from the support. In this implementation, the
+/// Opens help pages, and reports the number of unread messages from the support. In this implementation, the
 /// pages are part of the game.
 class SupportDesk {
  public:
@@ -23,8 +23,8 @@ class SupportDesk {
   static SupportDesk& Instance();  // the current World's instance
 
   void Open(Kind kind, std::string id, Facts player);
-  /// Raises `unreadCounted` with the number of unread messages, as decimal text. Does nothing if the support
-  /// desk can't be reached.
+  /// Raises `unreadCounted` with the number of unread messages, as decimal text. This implementation always
+  /// reports 0. Does nothing if the support desk can't be reached.
   void RequestUnreadCount();
 
   /// Raised when a page has to be shown.

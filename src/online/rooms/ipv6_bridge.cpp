@@ -152,7 +152,7 @@ void Ipv6Bridge::CarryOut() {
   }
 }
 
-/// Returns the number of an address's place. On the server, an unknown address gets a new place. In the game,
+/// Returns the index of an address in `m_places`. On the server, an unknown address is added. In the game,
 /// the function returns -1 for it.
 int Ipv6Bridge::NumberOf(const sockaddr_in6& address) {
   const auto known = m_numbers.find(KeyOf(address));

@@ -13,8 +13,8 @@
 
 namespace Viza {
 
-/// Sets the library's clock to a time that includes sleep and can't be changed. By default, the library uses
-/// the system time, which can be changed while it runs.
+/// Sets the library's clock to the time since the machine started, including sleep. By default, the library
+/// uses the system time, which can be changed while the program runs.
 void KeepNetworkTime() {
   timespec now{};
   clock_gettime(CLOCK_BOOTTIME, &now);

@@ -20,14 +20,14 @@ inline constexpr std::size_t kNetworkChannels = 2;  // one for each type of deli
 inline constexpr std::uint32_t kCrowd = 1;  // too many connections from its network address
 inline constexpr std::uint32_t kFull = 2;   // too many connections in total
 void StartNetwork();
-/// Sets the library's clock. Must be called regularly, before the library is used.
+/// Updates the network library's clock. Must be called regularly.
 void KeepNetworkTime();
 /// `waiting`, if not null, counts the bytes of the messages that the library still holds. It must outlive the
 /// connection.
 void SendPacket(_ENetPeer& peer, std::span<const std::uint8_t> message, Delivery delivery,
                 std::size_t* waiting = nullptr);
-/// Extends the library's own timeout, because IsSilent detects a lost connection better. Must be called once
-/// the connection is established.
+/// Extends the library's own timeout, because IsSilent detects a lost connection better. Must be called when
+/// the connection has been established.
 void JudgeBySilence(_ENetPeer& peer);
 /// Resends lost messages sooner than the library would. Must be called regularly.
 void Hurry(_ENetPeer& peer);

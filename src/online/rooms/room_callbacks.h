@@ -41,7 +41,7 @@ class RoomCallbacks : public Component {
   virtual void OnPlayerPropertiesUpdate(RoomMember&, const RoomTable& /*changed*/) {}
   /// `sender` is null if the member has left.
   virtual void OnEvent(int /*code*/, const RoomTable& /*content*/, RoomMember* /*sender*/) {}
-  /// Another member has called `name` on this client only. Ignore unknown names.
+  /// A member has sent the call `name` to this client only. Ignore unknown names.
   virtual void OnCall(const std::string& /*name*/, const RoomValues& /*values*/, RoomMember* /*sender*/) {}
 };
 

@@ -228,7 +228,7 @@ void RoomClient::KeepDispatching() {
 }
 
 /// Queues a message of this client to itself while offline. It isn't serialised, which makes simulated
-/// battles faster. Like the messages of others, it is processed later.
+/// battles faster. Like a message from the server, it is processed later.
 void RoomClient::TellSelf(News::Any news) { m_ownNews.push_back(std::move(news)); }
 
 bool RoomClient::Next(News::Any& news) {
@@ -286,10 +286,10 @@ void RoomClient::KeepTime() {
   Tell(&RoomCallbacks::OnConnectedToMaster);
 }
 
-/// Adjusts the world's clock to the room's, with the server's times in the replies to the last pings. The
+/// Adjusts the world's clock to the room's time, which is calculated from the replies to the last pings. The
 /// smallest difference between the server's time and the time of sending is the most exact, because that ping
-/// arrived fastest. It still includes the way to the server: half of the round trip, without the frame that
-/// passes before this client reads the reply.
+/// arrived fastest. The difference still includes the time that the ping needed to reach the server. This is
+/// half of the round trip, after subtracting the frame that passes before this client reads the reply.
 void RoomClient::SteerClock(bool begin) {
   constexpr int kFrame = 20;
   Clock& clock = World::Current().GetClock();

@@ -57,7 +57,7 @@ class RoomClient : public Referable {
   /// Whether the client has reached the lobby. Still true in a room.
   bool IsReady() const { return m_state >= State::InLobby; }
   bool IsDisconnected() const { return !m_link || m_offline; }
-  /// Why the last connection attempt failed; empty after a successful one.
+  /// The network problem that prevented the last connection; empty after a successful one.
   const std::optional<RoomObstacle>& Obstacle() const { return m_obstacle; }
   RoomServer Server() const;
   const std::string& Region() const { return m_region; }
@@ -88,7 +88,8 @@ class RoomClient : public Referable {
   bool IsInRoom() const { return m_room != nullptr; }
   bool IsMaster() const { return m_room && m_room->m_localActor == m_room->m_masterActor; }
 
-  /// Sends an event to all members, including this client. The server only accepts events from the master.
+  /// Sends an event to all members, including this client, or removes stored events, depending on `keeping`.
+  /// The server only accepts this from the master.
   void RaiseEvent(int code, RoomTable content, Keeping keeping = Keeping::Pass);
 
   /// The objects that all members have, such as monsters and aids.

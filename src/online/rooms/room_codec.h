@@ -11,7 +11,7 @@
 
 // The binary format of room messages: little-endian numbers, and counts in groups of seven bits. The first
 // byte of a message is the index of its type in the variant of all messages. Writer and reader check the same
-// limits, so the reader accepts everything that was written successfully.
+// limits.
 
 namespace Viza {
 
@@ -65,7 +65,7 @@ class RoomWriter {
   bool m_ok = true;
 };
 
-/// Reads bytes that come from outside. After the first error, all further reads fail.
+/// Reads data from the network, which may be invalid. After the first error, all further reads fail.
 class RoomReader {
  public:
   explicit RoomReader(std::span<const std::uint8_t> in) : m_in(in) {}

@@ -90,8 +90,8 @@ Routine CallAndWait(Function function, std::function<void(const typename Functio
       std::move(onFailed));
 }
 
-/// Whether to repeat a call that the server refused because the client's title data was out of date.
-/// Purchases aren't repeated, because the player has to agree to them again.
+/// Whether to repeat a refused call. Calls with outdated title data are repeated, except for purchases: the
+/// player has to agree to those again.
 template <class Function>
 bool IsAskedAgain(const Function& function, std::string_view reason) {
   if constexpr (HasPrice<Function>)

@@ -13,7 +13,7 @@ namespace Viza {
 /// `Reason` is set.
 struct CloudScriptError {
   std::string Message;                   // all error details, as JSON
-  std::optional<AccountError> APIError;  // from the account service, if the function called it
+  std::optional<AccountError> APIError;  // set if the name of a new clan was refused
   std::optional<ClanErrorCode> ClanError;
   int ErrorCode = 0;   // the function's own error code
   std::string Reason;  // for FailureText

@@ -7,7 +7,7 @@
 
 namespace Viza {
 
-/// Sets the factors on the wheel to those from which the server has drawn.
+/// Copies the factors from which the server has drawn into the title data, because the wheel displays those.
 static void TakeWinnerBoostSlots(const std::vector<float>& slots) {
   if (slots.empty()) return;
   TitleData::instance().Deserialize(

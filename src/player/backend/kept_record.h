@@ -7,8 +7,8 @@
 
 namespace Viza {
 
-/// A record that the server may replace: its member in the reply, the reply's member that reports a change,
-/// its member in PlayerData, and the function that raises its event.
+/// Describes a record that the server may replace: where a reply contains it and reports a change, where
+/// PlayerData holds it, and which function raises its event.
 template <class News, class Record>
 struct KeptRecord {
   std::optional<Record> News::*news;

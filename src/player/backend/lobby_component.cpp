@@ -117,8 +117,8 @@ void LobbyComponent::UpdatePushToken(const std::string& token, Done onSuccess, E
       [onSuccess = std::move(onSuccess)](const auto&) { Run(onSuccess); }, std::move(onError));
 }
 
-/// Also replaces older settings that are still waiting to be saved, so that they don't overwrite the new
-/// ones.
+/// Sends the language, the flag and the choice about push notifications. Also replaces older settings that
+/// are still waiting to be saved, so that they don't overwrite the new ones.
 void LobbyComponent::UpdateSetting(Done onComplete, ErrorAction onError) {
   const PlayerData& player = PlayerData::instance();
   PlayerSaveQueue::instance()->Replace(PlayerDataKey::settings, WriteJson(player.settings));

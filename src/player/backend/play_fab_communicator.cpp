@@ -61,8 +61,9 @@ static void LogResult(std::string_view name, const JsonObject& reply) {
   Log(std::string(name) + " result: " + WriteJsonText(WithoutSecrets(reply)).substr(0, kLongest));
 }
 
-/// Adds the progress that the reply reports. Returns a function that raises the events. It must be called
-/// after the reply has been processed, because badges also depend on the received records.
+/// Adds the progress that the reply reports to PlayerData. Returns a function that raises the events about
+/// it. Call that function after the reply has been processed, because badges also depend on the received
+/// records.
 static std::function<void()> CountProgress(const JsonObject& reply) {
   const auto added = reply.Get<OrderedMap<std::string, std::int64_t>>("addedProgress");
   std::vector<ProgressType> counted;
@@ -102,8 +103,8 @@ static void LogLost(const ServerFunctionName& function, const AccountError& erro
   if (!before.empty()) Log(before + error.GenerateErrorReport());
 }
 
-/// Calls a server function. Ignores a result that arrives after the session has ended. As the function may
-/// have changed the account after the next session read it, the account is read again then.
+/// Calls a server function. If the session ends before the result arrives, ignores the result and reads the
+/// account again, because the function may have changed it after the new session had read it.
 static void AskWithinSession(std::string_view function, JsonObject parameters,
                              std::function<void(const ExecuteCloudScriptResult&)> onAnswer,
                              std::function<void(const AccountError&)> onLost) {

@@ -14,12 +14,12 @@ namespace Viza {
 struct CloudScriptError;
 struct Validation;
 
-/// A server function, and how its failures are logged.
+/// A server function's name, and how the log names it and reports its failures.
 struct ServerFunctionName {
   std::string_view name;
   std::string_view logName = name;
-  /// Logged before the reason if the server wasn't reached. Null stands for a standard text. If the text is
-  /// empty, nothing is logged.
+  /// Logged before the reason if no reply from the function arrived. Null stands for a standard text. If the
+  /// text is empty, nothing is logged.
   std::optional<std::string_view> lost = {};
 };
 

@@ -76,7 +76,7 @@ bool PlayerData::Populate(const PlayerCombinedInfoCache& info) {
   }
   Log("[PlayerData] end update");
   read(PlayerDataKey::guidance, guidance);
-  PlayerCache::instance().Reset();  // last, because the loaded records already include the cached changes
+  PlayerCache::instance().Reset();  // the loaded records already include the cached changes
   return true;
 }
 

@@ -42,7 +42,8 @@ void QuestComponent::RequestDailyAttendance(int attendanceId, int dayIdx, OnRewa
                              .dayIndex = reply.newIndex,
                              .nextRefreshTimestamp = reply.newTimestamp};
         const AddedResult& added = reply;
-        // An empty reply means that the reward was already claimed.
+        // The reply contains no reward if the client's calendar was outdated, for example because the reward
+        // was already claimed.
         if (added == AddedResult()) AccountReader::instance()->ReadAnew();
         TakeRewards({added});
         player.AttendanceChanged.Raise();

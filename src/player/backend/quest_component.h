@@ -13,12 +13,13 @@ namespace Viza {
 struct AddedResult;
 enum class GuidanceTrigger;
 
-/// Claims the rewards of quests, missions, achievements and calendars, and updates their records. Callbacks
-/// may be empty.
+/// Claims the rewards of quests, missions, achievements and daily attendance, and updates their records.
+/// Callbacks may be empty.
 namespace QuestComponent {
 
 using OnReward = std::function<void(const AddedResult&)>;
-using OnCheck = std::function<void(bool refreshed)>;  // whether the server has replaced the requested quests
+// Whether the server has just changed the requested record
+using OnCheck = std::function<void(bool refreshed)>;
 using Done = std::function<void()>;
 
 // ---- Main quests, achievements and attendance
@@ -34,7 +35,7 @@ void CheckQuestDaily(OnCheck onCheck = {}, ErrorAction onError = {});
 void CheckQuestWeekly(OnCheck onCheck = {}, ErrorAction onError = {});
 void RequestQuestDone_New(NewQuestFrequencyType type, int questId, OnReward onComplete,
                           ErrorAction onError = {});
-/// Replaces a quest by another one, in return for watching an advertisement.
+/// Replaces a quest by another one. Call this after the player has watched an advertisement for it.
 void RequestRefreshQuest(NewQuestFrequencyType type, int questIndex, int questId,
                          std::function<void(bool)> onSuccess, ErrorAction onError = {});
 
@@ -45,7 +46,7 @@ void CheckSevenDaysMission(OnCheck onCheck = {}, ErrorAction onError = {});
 void RequestSevenDaysMissionDone(int missionId, OnReward onComplete, ErrorAction onError = {});
 void RequestSevenDaysMissionClaimReward(int rewardListItemId, OnReward onComplete, ErrorAction onError = {});
 
-// ---- The player's progress, and the guides and offers that they have seen
+// ---- The player's progress, and the guides, offers and new features that they have seen
 
 void AddGameProgress(ProgressType progressType, std::int64_t count, Done onComplete = {},
                      ErrorAction onError = {});

@@ -28,7 +28,7 @@ void PassSeasonTier(int diamonds, std::function<void()> onSuccess, ErrorAction o
 /// have no result or no points.
 Routine EndOfSeason(std::function<void(const PlayerSeasonResult&)> show, ErrorAction onError);
 /// Enters the current season. If the player loses trophies by this, calls `show` while PlayerData still has
-/// the old number. Call PlayerDataManager::RefreshLobby when the player has seen the result.
+/// the old number. After the player has seen the loss, call PlayerDataManager::RefreshLobby.
 Routine ResetUserSeason(std::function<void(const PlayerSeasonResetData&)> show, ErrorAction onError);
 
 }  // namespace SeasonComponent

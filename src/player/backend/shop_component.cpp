@@ -1,4 +1,4 @@
-// The shop's temporary offers.
+// Requests to the server about the shop's temporary offers.
 #include "player/backend/shop_component.h"
 
 #include "engine/device/application.h"

@@ -26,7 +26,7 @@ namespace ShopComponent {
 using Done = std::function<void()>;
 
 // ---- Purchases. `price` is the price that was displayed to the player; the server refuses to charge any
-// other. `effectFrom` is the position of the purchase on the screen.
+// other. `effectFrom` is the world position of the offer.
 
 using OnBought = std::function<void(const AddedResult&)>;
 
@@ -45,8 +45,7 @@ void BuyExtraDeal(int id, const std::string& extraId, const PriceAmount& price, 
                   Done onFinished = {});
 void BuyEmoticon(Emoticon::Types target, Vec2 effectFrom, Done succeed, ErrorAction failed = {});
 
-// ---- Offers. The server returns the offer, and the calls store it in PlayerData. `onCheck` receives whether
-// the offer has changed.
+// ---- Offers, which are stored in PlayerData. `onCheck` receives whether the offer has changed.
 
 using OnCheck = std::function<void(bool hasChanged)>;
 

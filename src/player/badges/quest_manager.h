@@ -3,7 +3,7 @@
 #include "engine/world.h"
 
 /// Updates the badges of the daily and weekly quests, and of the reward box for advertisements, while the
-/// lobby's battle page exists.
+/// lobby's battle page is enabled.
 namespace Viza::QuestManager {
 
 /// Raised when the quests may have changed, just before their badges are updated.

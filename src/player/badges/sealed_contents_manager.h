@@ -14,7 +14,7 @@ namespace Viza {
 
 class SealedContentsComponent;
 
-/// Whether the feature is open for the player, and whether it no longer has to be announced to them.
+/// Whether a feature is open for the player, and whether it no longer has to be announced to them.
 struct SealedContentsStatus {
   bool Unsealed = false;
   bool m_confirmed = false;

@@ -12,7 +12,7 @@ namespace Viza {
 struct Gain {
   std::vector<AddedResult> results;  // chests to open one after the other, or one group of other rewards
   Vec2 from;                         // where the amounts start flying to their counters
-  bool isSorted = true;              // the most valuable tower of a chest comes last
+  bool isSorted = true;              // sorts the towers of a chest by rarity
   std::function<void()> onSeen = {};
 };
 

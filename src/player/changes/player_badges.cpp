@@ -37,7 +37,7 @@ void PlayerDataManager::CheckNotification() {
   PublishClaimableSeasonReward();
 }
 
-/// Shows a badge if the player has as many co-op tickets, or as many platinum tickets, as a card chest costs.
+/// Shows a badge if the player has enough co-op tickets, or enough platinum tickets, for a card chest.
 void PlayerDataManager::PublishTicketsChangedNoti() {
   const PlayerData& data = PlayerData::instance();
   Publish(NotificationType::QuorinBoxOpenAvailable, 0,

@@ -83,7 +83,7 @@ void PlayerCache::UpdateKingTower(KingTowerType kingType, int addCount, int addC
   changed->ClassLevel += addClassLevel;
 }
 
-// ---- Data that screens pass to each other
+// ---- The last battle, mails and quests
 
 void PlayerCache::ClearPreviousBattleStageCache() {
   BestTowerDamageInPreviousBattleStage = 0;

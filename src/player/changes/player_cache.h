@@ -25,7 +25,7 @@ class PlayerCache {
  public:
   static PlayerCache& instance();  // of the current world
 
-  /// Clears the changes, but not the data about battles and the data that screens pass to each other.
+  /// Clears the changes, but not the data in the other sections of this class.
   void Reset();
 
   // ---- Changes
@@ -86,14 +86,14 @@ class PlayerCache {
   std::optional<PlayerData_History> lastHistory;
   void ClearLastHistoryCache() { lastHistory.reset(); }
 
-  std::int64_t BestTowerDamageInPreviousBattleStage = 0;  // of a single tower, on either side
+  std::int64_t BestTowerDamageInPreviousBattleStage = 0;  // by all dice of one kind, on either side
   VizaType BestTowerTypeInPreviousBattleStage{};
   // The opponent's towers, each with its damage.
   std::vector<std::pair<VizaType, std::int64_t>> OpponentPlayerDeckInPreviousBattleStage;
   VizaType PickupLegendTowerInPreviousBattleStage{};
   void ClearPreviousBattleStageCache();
 
-  // ---- Data that screens pass to each other
+  // ---- The battle arena, mail and quests
 
   // The player's latest known row in the battle arena, and the highest row above it with the same points, if
   // there is one.

@@ -9,7 +9,7 @@ namespace Viza {
 struct PlayerCounter {
   AddAmountType type;
   int (PlayerData::*shown)() const;                        // returns the current amount
-  int PlayerCache::*change;                                // null: isn't changed through this table
+  int PlayerCache::*change;                                // null if there is no public member for it
   PlayerDataManager::Counter PlayerDataManager::*changed;  // the event to raise
   int ManagedPlayerData::*lastShown;                       // null if it isn't in ManagedPlayerData
 

@@ -146,7 +146,7 @@ PlayerDataChangeArgument PlayerDataManager::ChangeSinceLastShown(Vec2 from) cons
 
 void PlayerDataManager::RefreshTrophies(const ManagedPlayerData& old, const ManagedPlayerData& now,
                                         bool checkTier) {
-  // When the tier popup is closed, the lobby is refreshed again. That must not open the popup again.
+  // If the previous refresh has raised OnTierChanged, this one doesn't.
   const bool wasTierChangedInvoked = std::exchange(m_isTierChangedInvoked, false);
   if (old.battleTrophy == now.battleTrophy && old.maxBattleTrophy == now.maxBattleTrophy) return;
   const int oldTier = TrophyRule::GetTier(old.battleTrophy), tier = TrophyRule::GetTier(now.battleTrophy);

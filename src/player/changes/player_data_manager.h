@@ -52,7 +52,7 @@ class PlayerDataManager : public Referable {
   Event<> OnTrophyRoadChanged;                          // the popup of the trophy road was closed
   Event<> OnLeaderboardOutdated;                        // the player has changed their name or flag
 
-  // ---- The counters as last displayed in the lobby
+  // ---- Displaying the counters in the lobby
 
   const ManagedPlayerData& InitialPlayerData();
   void SetOldData();

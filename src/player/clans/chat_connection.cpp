@@ -103,8 +103,8 @@ void ChatManager::OnDisconnected(bool isRefused) {
 // ---- The clan's channel
 
 /// Called when the game has joined the clan's channel. After a lost connection, the game may have missed
-/// changes of the clan, and the last messages may not have arrived. So the clan is refreshed, and the
-/// messages are queued again.
+/// changes of the clan, and its last messages may not have arrived. So it refreshes the clan and sends those
+/// messages again.
 void ChatManager::OnSubscribed(const std::string& channel) {
   m_channel.emplace(channel);
   m_nextTry = 0;

@@ -138,8 +138,8 @@ void ChatManager::ShowNews() {
   if (BaseScene* scene = Spotlight::sceneCommand()) scene->ChangedHasNewMessage(HasNewMessage());
 }
 
-/// Called when the newest page of the channel has been loaded. Messages from before the game first joined the
-/// channel count as read. Those missed during a lost connection don't.
+/// Handles the newest page after the game has joined the clan's channel. The first time, all its messages
+/// count as read. After a lost connection, those that were missed count as unread.
 void ChatManager::OnNewestPage(const std::vector<SharedClanMessage>& page) {
   std::erase_if(m_queue, [this](const PublishMessageInfo& sent) { return m_channel->Knows(sent.Id); });
   for (const SharedClanMessage& message : page)

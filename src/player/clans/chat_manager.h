@@ -56,8 +56,8 @@ class ChatManager : public PersistentSingleton<ChatManager>, ChatListener {
   // ---- Changes of the clan, and invitations to games
   void SendCommandMessage(CommandMessageTypes commandType, std::vector<std::string> textArgs,
                           std::vector<std::string> commandArgs);
-  /// These invite the clan to a room. Keep the returned message: its id is needed to close or cancel the
-  /// invitation.
+  /// SendShareGame and SendShareWeeklyDungeon invite the clan to a room. Keep the returned message: its id is
+  /// needed to close or cancel the invitation.
   std::shared_ptr<ShareGameMessage> SendShareGame(GameMode gameMode, const std::string& roomId);
   std::shared_ptr<ShareGameMessage> SendShareWeeklyDungeon(const std::string& roomId,
                                                            const std::string& dungeonId);

@@ -25,8 +25,8 @@ class ClanChannel {
 
   bool Knows(const std::string& messageId) const { return m_known.contains(messageId); }
   bool HasEnded(const std::string& invitationId) const { return m_ended.contains(invitationId); }
-  /// Adds the message if it is meant to be read, and returns whether it is. A message that ends an invitation
-  /// only removes the invitation.
+  /// Adds the message if it is meant to be read, and returns whether it was added. A message that ends an
+  /// invitation only removes the invitation.
   bool Append(const SharedClanMessage& message);
   /// Inserts an older page before the other messages. Returns its new readable messages.
   std::vector<SharedClanMessage> InsertPage(const std::vector<SharedClanMessage>& page);

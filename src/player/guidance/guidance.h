@@ -22,7 +22,7 @@ void Throw(GuidanceException exception);
 
 }  // namespace Guidance
 
-/// Starts guides when they are due, and returns how the running guide affects the screens.
+/// Functions for screens that start a guide or depend on the running one.
 namespace GuidanceHelper {
 
 /// Whether the player is new, and should be guided to their first battle.
@@ -38,7 +38,8 @@ std::optional<int> CheckFreeDailyDeal();
 bool IsCurrentRunningTriggerFirst();
 /// Whether the guide needs the current page, so that the player can't swipe to another.
 bool OngoingGuidanceLockSwipePanel();
-/// Whether the guide is leading the player to the free daily deal. The chest then opens without confirmation.
+/// Whether the guide is leading the player to the free daily deal. The deal's chest then opens without
+/// confirmation.
 bool ImmediatelyGetDailyDeal();
 /// Whether the button that cancels the search for an opponent is hidden at first.
 inline bool HideQuickMatchCloseButton() { return IsCurrentRunningTriggerFirst(); }

@@ -19,8 +19,8 @@ static std::string DeviceLanguage() {
   return std::to_string(static_cast<int>(LocalizationManager::StartLanguage()));
 }
 
-/// Calls a function whose reply says whether the account must be read again. Also reads it if there was no
-/// reply: the function may have done its work, and reports a change only once.
+/// Calls a server function, and reads the account again if `flag` is set in the reply. Also does this without
+/// a reply, because the function may have changed the account, and wouldn't report the change again.
 template <class Function>
 static void CallAndRefresh(const Function& function, bool Function::Reply::*flag, const OnHeard& end) {
   const auto refresh = [end] { AuthManager::instance().RefreshPlayerData(end); };

@@ -12,7 +12,7 @@ namespace {
 
 using Code = AccountErrorCode;
 
-/// What depends on the provider when an account is linked.
+/// The differences between the providers when an account is linked.
 struct LinkRules {
   std::string_view operation, logName;
   Code tokenError;                   // after this error, a new token may help
@@ -110,8 +110,8 @@ void PlayFabAuthService::LinkWith(const Call& call, Authtypes provider, const Li
       [this, provider, answers](const AccountError& error) { OnLinkError(provider, answers, error); });
 }
 
-/// Called when the account is linked to the provider. Unlinks the device last: by then, the provider opens
-/// the account, both at the next start and when this session has to sign in again.
+/// Called when the account is linked to the provider. Unlinks the device last, when the client no longer
+/// needs it to sign in.
 void PlayFabAuthService::OnLinked(Authtypes provider) {
   Log("linking " + std::string(RulesOf(provider).logName) + " success");
   SetAuthType(provider);

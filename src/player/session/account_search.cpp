@@ -44,7 +44,7 @@ std::optional<Authtypes> AccountSearch::NextWay() {
   return way;
 }
 
-/// Returns how many accounts were played on this device after this one, or npos if that isn't known.
+/// Returns how many other accounts were played on this device after `playFabId`, or npos if that isn't known.
 static std::size_t AgeOf(const std::string& playFabId) {
   std::istringstream players(std::string(Prefs::OpenedAccounts) + " " +
                              std::string(Prefs::CachedPlayer::PlayFabId));

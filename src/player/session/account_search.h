@@ -22,8 +22,8 @@ class AccountSearch {
   /// While true, sign-ins only collect the accounts. None of them starts a session.
   bool IsGoingOn() const { return m_isGoingOn; }
   /// Returns the next way to try and, after the last one, the way that opens the player's account. Empty if
-  /// no account was found. Also empty if the account played last isn't among those found, and may be banned
-  /// or behind a way that has failed.
+  /// no account was found. Also empty if a way of signing in has failed, and the account played last isn't
+  /// among those found.
   std::optional<Authtypes> NextWay();
 
   void Find(Authtypes way, const std::string& playFabId) { m_found.push_back({way, playFabId}); }

@@ -13,8 +13,8 @@ namespace Viza {
 
 REGISTER_COMPONENT(AnsweringCover);
 
-/// If several covers overlap, only the uppermost one asks the player. The questions of the others would be
-/// hidden below it.
+/// The uppermost cover. Only this one asks the player whether to keep waiting, because the questions of the
+/// others would be hidden below it.
 static WorldRef<AnsweringCover> s_speaker;
 
 static int OrderOf(const SceneObject& object) {
@@ -33,8 +33,8 @@ void AnsweringCover::OnFrame() {
   }
 }
 
-/// The player doesn't have to wait any more, so the question is closed. It is closed after the frame, because
-/// it may be destroyed together with the scene.
+/// Closes the question, because the player doesn't have to wait any more. This happens after the frame, as
+/// the question may be destroyed together with the scene.
 void AnsweringCover::OnDisabled() {
   m_patience.End();
   if (!IsAsking()) return;

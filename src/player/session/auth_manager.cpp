@@ -109,8 +109,8 @@ bool AuthManager::MayEnter(Authtypes way, const std::string& playFabId) {
   return false;
 }
 
-/// Tries the next way of signing in. After the last one, creates an account if the player has left theirs, or
-/// seems to be new.
+/// Tries the next way of signing in. After the last one, creates an account if the player has signed out of
+/// theirs, or seems to be new.
 void AuthManager::TryNextWay() {
   if (const auto way = m_search.NextWay()) return SignInWith(*way);
   if (const auto tellBan = std::exchange(m_search.tellBan, {})) return tellBan();
@@ -130,7 +130,7 @@ void AuthManager::BeginAnew() {
   authService.CreateAccount();
 }
 
-// ---- Changes of the account's links, one at a time
+// ---- Changes of the account's links, and the steps after a sign-in
 
 /// Notes that a change is running. Returns false if another one is already running and `mustWait` is set.
 bool AuthManager::BeginChange(bool mustWait) { return !std::exchange(pendingLoggingIn, true) || !mustWait; }
@@ -172,8 +172,8 @@ void AuthManager::OnLoginSuccess(const LoginResult& login) {
   Start(WaitForTitleData(login), m_titleDataRoutine);
 }
 
-/// Loads the clan and the title data after a sign-in. If the server refuses a request, the title screen shows
-/// the reason.
+/// Loads the clan and the title data after a sign-in. Calls OnSilentLoginFailed if the server refuses a
+/// request.
 Routine AuthManager::WaitForTitleData(LoginResult login) {
   auto heard = Heard::Nothing;
   const OnHeard listen = [&heard](Heard how) { heard = how; };
@@ -213,7 +213,7 @@ void AuthManager::ForgetSession() {
   m_stopWaiting = {};
   AccountReader::instance()->End();
   m_titleDataRoutine.Stop();
-  m_unlinkRoutine.Stop();  // the next account keeps its links
+  m_unlinkRoutine.Stop();  // it must not remove links of the next account
   isTitleDataReady = false;
   SetPlayerDataReady(false);
   ClanComponent::RemoveCache();

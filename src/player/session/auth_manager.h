@@ -45,8 +45,8 @@ class AuthManager : public PersistentSingleton<AuthManager> {
   void ForgetSession();
   void SetPlayerDataReady(bool ready);
 
-  /// The id of one link of the account (external accounts come first), and a name for it: the player's name
-  /// at the provider, or the provider's own.
+  /// The id of one link of the account, and a name for it. External accounts come before devices. The name is
+  /// the player's name at the provider, or the provider's name.
   std::string serviceId() const;
   std::string serviceDisplayName() const;
   /// The name and the id, on two lines, as displayed to the player. Only the id if the account is linked to a
@@ -80,8 +80,8 @@ class AuthManager : public PersistentSingleton<AuthManager> {
   /// Whether a sign-in with a provider, or a change of the account's links, is running. Other changes have to
   /// wait.
   bool PendingLoggingIn() const { return pendingLoggingIn; }
-  /// Covers the screen until the running change is finished. The player has requested the change, and may get
-  /// another account, which would end whatever they begin meanwhile.
+  /// Covers the screen until the running change is finished. The change may open another account, which
+  /// restarts the session.
   void KeepPlayerWaiting();
   /// Removes all links of the account, one after another. Then calls `onFinal`, unless the session has ended.
   void UnlinkAll(std::function<void()> onFinal);
@@ -128,7 +128,7 @@ class AuthManager : public PersistentSingleton<AuthManager> {
   void SignOutOfProviders();
   bool MayRenewToken(Authtypes provider, AccountErrorCode refusal);
   void AskWhichAccount(Authtypes provider, std::function<void()> enterOther);
-  Event<>* StatusChangedOf(Authtypes provider);  // null if it isn't a provider
+  Event<>* StatusChangedOf(Authtypes provider);  // null unless it is one of kProviders
 
   UserAccountInfo userAccountInfo;
   std::string cachedPlayFabId;  // of the last sign-in, to notice a change of the account

@@ -4,7 +4,7 @@
 
 namespace Viza {
 
-// Both return a message for the player, or `otherwise` if the reason isn't known.
+// Both return a message for the player. It is `otherwise` if a connection has failed for an unknown reason.
 
 /// Why the server or its rooms can't be reached.
 std::string ConnectionProblem(std::string_view otherwise);

@@ -38,14 +38,14 @@ Routine MatchSearch::FindFriendMatch() {
                        : void(RoomClient::Instance().JoinRoom(friendRoomName));
 }
 
-/// Returns the name of the game that the friend's room is for, if the server refused the player for that
-/// reason. Otherwise empty.
+/// Returns the name of the mode or dungeon that the friend's room is for, if the server gave that as the
+/// reason for a refusal. Otherwise returns an empty string.
 static std::string NameOfGame(const std::string& reason) {
   const auto mode = ValueOf<GameMode>(reason);
   return mode ? std::string(Texts::GetGameModeString(*mode)) : TitleOfDungeon(reason);
 }
 
-/// Finds the friend's room by its password. If a host has no room, or it doesn't exist any more, creates one.
+/// Finds the room by its password. If there is none and the player is the host, creates one.
 Routine MatchSearch::GetFriendRoom() {
   const std::string& user = *PlayFabAuthService::PlayFabId;
   const std::string mode(NameOf(m_match.gameMode)), version = Application::current->version;

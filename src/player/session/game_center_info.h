@@ -4,7 +4,7 @@
 
 namespace Viza {
 
-/// Data of a Game Center player, as it is sent to sign in.
+/// Data of a Game Center player, for signing in and for linking an account.
 struct GameCenterInfo {
   std::string publicKeyUrl;
   std::uint64_t timestamp = 0;  // milliseconds since 1970

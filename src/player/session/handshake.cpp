@@ -40,7 +40,7 @@ Routine MatchSearch::AferJoinedRoom() {
   } while (IsGoingOn() && m_role == Role::Host && CurrentRoom() && !isBroken() && hasSteppedBack());
   if (IsGoingOn()) {
     const bool goesOn = m_role != Role::Host && !isBroken();
-    // The friend may only have lost the connection.
+    // The friend may have lost the connection and may still return.
     if (goesOn && m_role == Role::Guest) failure = MatchFailure::FriendAway;
     co_return goesOn ? SearchElsewhere() : GiveUp();
   }

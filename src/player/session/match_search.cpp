@@ -65,7 +65,7 @@ bool MatchSearch::Prepare(const Match& match) {
   return true;
 }
 
-// ---- Connecting to the region of the room
+// ---- Connecting, and creating a room
 
 void MatchSearch::BeginSearch() {
   m_stage = Stage::Searching;
@@ -139,8 +139,8 @@ void MatchSearch::CreateRoom(const std::string& roomName, bool orJoinRoom) const
 
 // ---- Events of the room service
 
-/// Searches again after a lost connection. A battle that is being loaded handles that itself, and so does the
-/// caller who keeps a room open for a friend.
+/// Searches again after a lost connection, unless a battle is being loaded or the player is the host of a
+/// friend's room. Other code handles these two cases.
 void MatchSearch::OnDisconnected() {
   if (m_stage == Stage::Meeting && m_role != Role::Host && !RoomClient::Instance().IsLoadingScene())
     SearchAgain();
@@ -151,7 +151,7 @@ void MatchSearch::SearchAgain() {
   Start(IsWithFriend() ? FindFriendMatch() : FindQuickMatch(), m_routine);
 }
 
-/// Leaves a room in which no battle came about, and searches again, unless the search has ended by then.
+/// Leaves the room, and then searches again, unless the search has ended meanwhile.
 void MatchSearch::SearchElsewhere() {
   const auto searchOn = [this] {
     if (IsGoingOn()) Start(IsWithFriend() ? AskForFriendAgain() : FindQuickMatch(), m_routine);

@@ -49,7 +49,7 @@ enum class MatchFailure {
   FriendAway,    // the password is valid, but the friend is disconnected
   FriendGone,    // the password is valid, but the friend has left, or the battle is over
   OtherMode,     // the password is valid, but the room is for `friendsGame`
-  TooManyRooms,  // the server doesn't open more rooms for friends at the moment
+  TooManyRooms,  // this player, or others in their network, opened too many rooms recently
   ServicesFull,  // the server can't save anything, so no opponent can come
 };
 
@@ -153,8 +153,9 @@ class MatchSearch : public Component {
 
   Stage m_stage{};
   Role m_role{};
-  RoutineHandle m_routine;   // each step stops the one before
-  double m_searchBegin = 0;  // when the search for a room began
+  RoutineHandle m_routine;  // the current step of the search; starting another one stops it
+  // start of the wait for a room; reset when the server replies that the friend is away
+  double m_searchBegin = 0;
   int quickMatchStartTimestamp = 0;
   std::optional<RoomNameInfo> currentRoomNameInfo;
 

@@ -50,7 +50,8 @@ bool OnlineManager::isPhotonReady() const {
 void OnlineManager::TakeUp() {
   const bool isConnecting = JustTryToReconnectToPhoton();
   if (!isReset && isConnecting) return;
-  // Connecting to the rooms may have changed the state since the reset. But the player isn't signed in yet.
+  // Connecting to the rooms may have changed the state since the reset. It is set back, so that InitAuth
+  // signs the player in.
   if (std::exchange(isReset, false)) SetLoadingState(LoadingStates::Initializing);
   InitAuth(false);
 }
@@ -104,7 +105,7 @@ void OnlineManager::RequestPhotonToken() {
   SetLoadingState(LoadingStates::RequestingPhotonToken);
   Start(GoOnAsking(RenewRoomIdentity, {},
                    [this](Heard heard) {
-                     // The requests for the account fail in the same way, and report that.
+                     // The request for the player's records then fails too, and reports the problem.
                      if (heard != Heard::Answer) return;
                      SetLoadingState(LoadingStates::PhotonTokenAcquired);
                      RoomClient::Instance().followMasterScene = true;
@@ -271,7 +272,7 @@ void OnlineManager::OnJoinedRoom() {
   IsJoining() ? search->OnJoinedRoom() : void(client.LeaveRoom());  // the search was cancelled meanwhile
 }
 
-// ---- The region chosen by the player
+// ---- Regions
 
 /// Puts the region first in the list, because matches use the regions in this order. Then restarts the
 /// session.

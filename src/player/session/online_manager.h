@@ -28,7 +28,8 @@ class OnlineManager : public RoomCallbacks {
   void OnCreated() override;
 
   // ---- The way into the game
-  /// Call this when the player has arrived in a scene. Connects, and signs in unless that is done.
+  /// Call this when the player has arrived in a scene. Connects to the rooms, and signs the player in if
+  /// necessary.
   void TakeUp();
   /// Starts the session. With `reconnect`, continues it after a lost connection.
   void InitAuth(bool reconnect);
@@ -101,7 +102,7 @@ class OnlineManager : public RoomCallbacks {
   void Leave(const Referable* owner, std::function<void()> afterLeave, bool eventLogging);
   /// Call this before the application sleeps. Makes the other member the master of the room.
   static void DisconnectIfNeeded();
-  /// Asks the server to send back the bot that has lost its place in this room.
+  /// Asks the server to bring back the room's bot, which has lost its connection.
   void RequestBotRejoin();
   /// The other member, or null if they aren't connected.
   static RoomMember* GetOpponentPlayer();

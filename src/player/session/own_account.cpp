@@ -112,7 +112,7 @@ Routine AuthManager::Unlink(std::vector<Authtypes> providers, std::function<void
 
 void AuthManager::OnPlayFabLinkSuccess() {
   Track("OnPlayFabLinkSuccess");
-  Run(std::exchange(m_stopWaiting, {}));  // the change is done, and the account stays the same
+  Run(std::exchange(m_stopWaiting, {}));  // hides the spinner before the account is read again
   AccountReader::instance()->ReadAnew([this] { EndChange(); });
 }
 

@@ -229,7 +229,7 @@ void PlayFabAuthService::AddAccountAndPassword() {
   });
 }
 
-// ---- With a provider
+// ---- Signing in with a provider
 
 /// Calls `use` with a request to sign in with this provider, using the provider's token.
 template <class Use>

@@ -13,16 +13,16 @@
 
 namespace Viza {
 
-/// The ways to sign in. The one used last is stored by its number. `Apple` is Game Center, because tracking
-/// uses that name. `SignInWithApple` is an account at Apple itself.
+/// The ways to sign in. The way used last is stored as a number, so don't reorder them. `Apple` means Game
+/// Center, and `SignInWithApple` an account at Apple itself.
 DEFINE_ENUM(Authtypes, None, Silent, UsernameAndPassword, EmailAndPassword, PlayFabAccount,
             RegisterPlayFabAccount, Steam, Facebook, Google, Apple, SignInWithApple)
 /// The providers of external accounts.
 inline constexpr Authtypes kProviders[] = {Authtypes::Facebook, Authtypes::Google, Authtypes::Apple,
                                            Authtypes::SignInWithApple};
 
-/// Signs in to the account service, and links ways of signing in to an account. Its owner, AuthManager,
-/// handles the results. Only CreateAccount can create an account.
+/// Signs in to the account service, and links the player's account to accounts at other providers. Its owner,
+/// AuthManager, handles the results. Only CreateAccount can create an account.
 class PlayFabAuthService : public Referable {
  public:
   /// The signed-in player's id; empty until the first sign-in.
@@ -33,10 +33,11 @@ class PlayFabAuthService : public Referable {
   /// Arguments: the title, the text, and a callback for when the popup is closed.
   Event<const std::string&, const std::string&, std::function<void()>> OnOpenPopupEvent;
   Event<const LoginResult&> OnLoginSuccess;
-  Event<const std::string&, const std::string&> OnLoginFailed;  // banned: reason and end
-  Event<> OnAccountNotFound;                                    // this way of signing in opens no account
-  Event<const AccountError&> OnPlayFabError;                    // another failure to sign in
-  Event<const std::string&> OnUnknownError;                     // the device has no id
+  // The account is banned; the reason, and when the ban ends
+  Event<const std::string&, const std::string&> OnLoginFailed;
+  Event<> OnAccountNotFound;                  // this way of signing in opens no account
+  Event<const AccountError&> OnPlayFabError;  // another failure to sign in
+  Event<const std::string&> OnUnknownError;   // the device has no id
   Callback<> OnSilentLoginFailed;
   Event<> OnLinkSuccess;
   Event<Authtypes, const std::string&> OnLinkFailed;
@@ -51,8 +52,8 @@ class PlayFabAuthService : public Referable {
   std::function<bool(Authtypes, const std::string& playFabId)> mayEnter;
 
   // ---- Settings stored on the device
-  /// How the player's account was opened last. None if the player has no account on this server, or has
-  /// left it.
+  /// The stored way to sign in to the current server. None if the player has no account there, or has left
+  /// it.
   static Authtypes AuthType();
   /// The same for the server inside the game. Older versions stored this value for all servers.
   static Authtypes OldAuthType();

@@ -1,4 +1,5 @@
-// Signing in with external accounts, and linking them.
+// Signing in with external accounts, and linking them. If the session ends during a provider's sign-in, the
+// result is ignored, because the next session signs in by itself.
 #include "core/popups/yes_no_popup.h"
 #include "core/scenes/spotlight.h"
 #include "engine/format.h"
@@ -14,8 +15,6 @@ namespace Viza {
 static SocialSignIn& Facebook() { return SocialSignIn::Of(SocialProvider::Facebook); }
 
 // ---- All providers
-// If the session ends before a provider replies, the reply is ignored, because the next session signs in by
-// itself.
 
 /// Returns whether to request a new token after one was refused. If the new one is refused too, reports the
 /// failure and returns false.

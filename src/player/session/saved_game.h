@@ -5,8 +5,8 @@ namespace Viza {
 
 struct PlayerData_History;
 
-/// Stores on the device in which room the player is fighting, so that they can return to the battle after a
-/// restart of the program.
+/// Stores the name of the current battle's room on the device, so that the player can return to the battle
+/// after a restart of the program.
 struct SavedGame {
   static void Write();  // saves the current room and its region
   /// Whether the player has given up the battle in the current room.

@@ -60,7 +60,7 @@ void ConfigPopup::ShowSettings() {
   pushNotiButtonText->text = player.AdmitPushNotification() ? Texts::on() : Texts::off();
 }
 
-// ---- Buttons
+// ---- Input
 
 /// Sets the volume, and plays a sound so that the player hears it.
 void ConfigPopup::OnSfxReleased() {

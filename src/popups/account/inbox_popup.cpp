@@ -108,7 +108,7 @@ void InboxPopup::Claim(MailReadType type, const std::string& mailId, Vec2 effect
 
 void InboxPopup::OnClickClaimAll() { Claim(MailReadType::All, "", claimAllButton->Object().WorldPosition()); }
 
-// ---- Remaining times
+// ---- Refreshing, and remaining times
 
 /// Seconds until the player may refresh the mailbox again.
 static int SecondsToRefresh() {

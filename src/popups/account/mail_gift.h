@@ -7,7 +7,7 @@ namespace Viza {
 
 class UIRewardFrame;
 
-/// A gift in a letter. Tapping it shows its details.
+/// A reward in a mail. Tapping it shows its details.
 class MailGift : public Component {
  public:
   void Show(const Mail& mail, const MailReward& reward);

@@ -15,10 +15,10 @@ std::string InLanguage(const OrderedMap<std::string, std::string>& texts, VimoLa
 /// Returns the rank in a text such as "… Rank 3", or 0 if there is none.
 int ExtractRankFromMessage(std::string_view message);
 
-/// The reward's picture. For a chest that rewards a rank, it depends on the rank, which is read from the
-/// letter's text.
+/// Returns the reward's picture. For a chest that rewards a rank, it depends on the rank, which is read from
+/// the mail's text.
 Sprite Picture(const Mail& mail, const MailReward& reward);
-/// The letter's icon: its most valuable gift, or for announcements its sender.
+/// Returns the mail's icon: the picture of its most valuable reward, or of the sender for announcements.
 Sprite Icon(const Mail& mail);
 
 }  // namespace Viza::MailLooks

@@ -3,7 +3,7 @@
 
 namespace Viza {
 
-/// A speech bubble that asks new players to choose a dungeon. Tapping it hides it for a while.
+/// A speech bubble that asks the player to choose a dungeon. Tapping it hides it for a while.
 class DungeonBubble : public Component {
  public:
   void Show();

@@ -106,7 +106,7 @@ bool DungeonGroup::IsFinished() const {
   return std::ranges::all_of(dungeons, isOver) && (!prize || isOver(*prize));
 }
 
-// ---- Dungeons that are open for some days
+// ---- Weekly and clan dungeons, and the complete list
 
 static DungeonEntry DatedEntry(const Dungeon_WeeklyDungeon& dungeon, DungeonFacts facts,
                                const DungeonAccess& access) {

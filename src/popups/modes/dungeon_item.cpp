@@ -51,7 +51,7 @@ void DungeonItem::UpdateMatchBtnRedBadge(bool completed) {
   matchBadge->SetIndex(DungeonHelper::GetDungeonStageUniqueIndex(m_entry.id));
 }
 
-// ---- The remaining time of weekly and clan dungeons
+// ---- The start and end of weekly and clan dungeons
 
 static std::string TimeText(const DungeonEntry& entry) {
   const VimoLanguage language = PlayerData::instance().Language();

@@ -72,8 +72,8 @@ bool MatchWithFriendPopup::isMirrorLock() const {
          !EventModeChecker::IsManager(*PlayFabAuthService::PlayFabId);
 }
 
-/// Whether the button to create or join a room is disabled. A game that runs without a server can't reach
-/// other players.
+/// Whether the player can neither create nor join a room with the current input. A game that runs without a
+/// server can't reach other players.
 bool MatchWithFriendPopup::IsLocked() const { return GlobalCommon::answersItself || isMirrorLock(); }
 
 void MatchWithFriendPopup::OnFrame() {

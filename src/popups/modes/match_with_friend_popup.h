@@ -23,8 +23,7 @@ class MatchWithFriendPopup : public Popup {
     std::function<void()> onCreateFail, onJoinFail, onNetworkFail, onTaken;
   };
   void SetPopup(GameMode mode, std::string_view dungeon, int level, Failures failures);
-  /// Creates the player's room again with the same code. Used when the friend has left before the battle
-  /// began.
+  /// Creates the player's room again with the same code. Used if the battle with the friend didn't begin.
   void OpenAgain(const std::string& code);
 
   void OnCreated() override;

@@ -21,8 +21,8 @@ std::string_view NicknameProblem(std::string_view otherwise) {
   return !HasNickname() && isUnsaved ? FailureText(*s_lastFailure) : otherwise;
 }
 
-/// Repeats the request with another name until one is saved, as a name may be taken or the server
-/// unavailable. Stops if a name was saved although the reply was lost.
+/// Requests random names until one is saved. A name may be taken, or the server unavailable. Also stops if a
+/// name was saved but the reply was lost.
 Routine SetNewNickname() {
   return GoOnAsking([](const OnHeard& end) {
     if (HasNickname()) return end(Heard::Answer);

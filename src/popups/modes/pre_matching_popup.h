@@ -13,7 +13,7 @@ namespace Viza {
 class PreMatchingPopup : public Popup {
  public:
   using Action = std::function<void()>;  // may be empty
-  /// Opens the popup with actions that start a match through the lobby.
+  /// Opens the popup. The lobby then carries out the player's choice.
   static void Open(GameMode mode, const std::string& dungeonId = {}, int dungeonLevel = 0);
   void SetPopup(GameMode gameMode, std::string_view dungeonId, Action playInClan, Action friendMatch,
                 Action quickMatch);

@@ -21,8 +21,8 @@ REGISTER_COMPONENT(QuorinCoopMode);
 static bool HasPass() { return IsSeasonOngoing() && PlayerData::instance().season.PassQuori; }
 bool QuorinCoopMode::HasAdmission() { return HasPass() || PlayerData::instance().CoopAdmissionTickets() > 0; }
 
-/// Updates the card. Without admissions, it shows when the next one arrives, and offers the season pass, with
-/// which the player needs none.
+/// Updates the card. If the player has no admission, it shows when the next one arrives, and a button for the
+/// season pass, which replaces admissions.
 void QuorinCoopMode::SetupValues() {
   const PlayerData& player = PlayerData::instance();
   const int next = player.ticket.CoopTicketNextRefreshTimestamp;

@@ -27,7 +27,7 @@ class ChestInfoPopup : public Popup {
   /// only shows its contents.
   void SetPopupAsShopChestReward(const ChestReward& reward, int rubyCost, bool available, Action onEarn,
                                  Action onClose);
-  /// For an offer of the shop. If the chest is bought with tickets, the player can choose the number.
+  /// For an offer of the shop. If the chest is bought with tickets, the player can buy several at once.
   void SetPopupAsQuoriChest(const QuoriChest& offer, std::function<void(int count)> onBuy, Action onClose);
   /// For a chest that the player has won or can win.
   void SetPopupAsEarned(const std::string& name, const Chest& chest, bool available, Action onEarn,
@@ -41,7 +41,7 @@ class ChestInfoPopup : public Popup {
   void OnBuyButtonPressed();
   void OnCloseButtonPressed();
   void OnEscapeButtonClicked() override { OnCloseButtonPressed(); }
-  /// While the next level's button is pressed, its contents are shown.
+  /// Shows the contents at the chest's next level while the button is held.
   void OnChestLevelButtonDown() { ShowNextLevel(true); }
   void OnChestLevelButtonUp() { ShowNextLevel(false); }
   /// The slider's values 1 to 4 stand for 1, 2, 5 and 10 chests.

@@ -19,13 +19,13 @@ class UIPageController;
 /// contents of all chests together.
 class ChestUnboxingPopup : public FullPopup {
  public:
-  /// With `sorting`, the most valuable towers come last.
+  /// With `sorting`, the rarest towers come last.
   void SetContent(ChestType chestType, AddedResult added, bool sorting = true);
   void SetContents(std::vector<AddedResult> contents, bool sorting = true);
 
   /// Continues with the next box, the next chest or the result. After the result it closes the popup.
   void OnNextPressed();
-  /// Skips to the next legend, or to the end of the chest.
+  /// Skips to the next legend in the chest. If there is none, continues with the next chest or the result.
   void OnSkipPressed();
   void OnCreated() override;
   void OnEscapeButtonClicked() override { OnNextPressed(); }

@@ -7,8 +7,8 @@
 
 namespace Viza {
 
-/// Shows a new emoticon flying from where it was earned to where it can be used. Then the popup closes
-/// itself.
+/// Shows a new emoticon, which flies from where it was earned to the tab of the deck page. Then the popup
+/// closes itself.
 class EarnedEmoticonPopup : public Popup {
  public:
   float duration = 1;

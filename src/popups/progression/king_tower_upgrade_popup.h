@@ -16,7 +16,7 @@ class KingTowerUpgradePopup : public FullPopup, public ITouchUp {
   /// The player's record must already contain the new level.
   void Setup(KingTowerType kingTowerType, std::function<void()> onClose);
 
-  // ---- Called by the animation
+  // The animation calls these two functions.
   void OnAnimationFinised() { inputAllowed = true; }
   void RequestClose() { Close(); }
 

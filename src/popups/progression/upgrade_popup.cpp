@@ -84,7 +84,7 @@ void UpgradePopup::ShowLevel(int classLevel) {
       std::to_string(RarityRule::GetVizaLevel(RarityRule::GetRarity(currentVizaType), classLevel));
 }
 
-// ---- Called by the animation
+// ---- The steps of the animation, and the offer of another level
 
 void UpgradePopup::PlaySoundUpgradeCharge() { currentSoundFxUpgradeCharge = PlaySound("UpgradeCharge"); }
 void UpgradePopup::StopSoundUpgradeCharge() {

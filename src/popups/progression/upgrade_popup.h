@@ -15,17 +15,14 @@ class UpgradePopupItem;
 class VizaGauge;
 
 /// Celebrates an upgrade: the cards fly into the tower, its new level appears, and its properties increase. A
-/// tap speeds up the animation. Afterwards the popup offers another level if the player can afford it;
-/// otherwise a tap closes it.
-///
-/// The animation controls the timing: it calls the functions below.
+/// tap speeds up the animation. Afterwards the popup may offer another level; if it doesn't, a tap closes it.
 class UpgradePopup : public FullPopup, public ITapped {
  public:
   static void Open(VizaType vizaType, int newLevels);
   /// The player's record must already contain the new level.
   void Init(VizaType vizaType, int newLevels);
 
-  // ---- Called by the animation
+  // Called by the animation
   void PlaySoundUpgradeCharge();
   void StopSoundUpgradeCharge();
   void PlayGaugeAnimation() { DrainGauge(1); }

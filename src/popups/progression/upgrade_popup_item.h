@@ -6,7 +6,7 @@
 
 namespace Viza {
 
-/// A property of the upgraded tower. Its value counts up from the old to the new one.
+/// A property of the upgraded tower. Its value changes gradually from the old to the new one.
 class UpgradePopupItem : public Component {
  public:
   /// `property` describes the old level.

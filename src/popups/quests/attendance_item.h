@@ -21,9 +21,9 @@ class AttendanceItem : public Component {
   /// `day` counts from 1.
   void Setup(const Attendance& attendance, int day);
   AttendancenState GetAttendanceState() const;
-  /// Shows the time until the reward can be claimed if it is tomorrow's.
+  /// Updates the countdown, which is only visible on the day whose reward can be claimed tomorrow.
   void ShowRemainTime();
-  /// Claims the reward if it is today's, otherwise shows its description.
+  /// Claims the reward if it is available now, otherwise shows its description.
   void RequestDailyAttendance();
 
  private:

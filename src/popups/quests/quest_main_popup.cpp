@@ -20,7 +20,8 @@ REGISTER_COMPONENT(QuestMainPopup);
 
 namespace {
 
-/// Returns the quest's rank for sorting: claimable quests come first, completed ones last.
+/// Returns the quest's rank for sorting: claimable quests come first, and quests whose reward was already
+/// claimed come last.
 int RankOf(const IQuestData& quest) {
   const PlayerData& player = PlayerData::instance();
   if (quest.isDone) return 2;

@@ -13,7 +13,7 @@ class SceneObject;
 
 namespace Viza {
 
-/// Shows the rewards of a server call to the player, one after the other: some in popups, while amounts fly
+/// Shows the rewards of a server call to the player, one after the other: in popups, or as amounts that fly
 /// to their counters. During a battle, the rewards are queued until the player is back in the lobby. `onSeen`
 /// is called at the end. `isSorted` sorts the towers of a chest by rarity.
 void ShowGain(const std::vector<AddedResult>& results, Vec2 from, std::function<void()> onSeen = {},

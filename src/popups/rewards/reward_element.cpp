@@ -28,7 +28,7 @@ static void Explain(const SceneObject& element, RewardType type, int amount) {
   CommonTooltip::instance()->Show(element, SimpleCommonTooltipArgs::Create(type, amount));
 }
 
-// ---- Amounts
+// ---- Currencies and tickets
 
 void RewardElementUnit::SetItem(RewardType type, int amount) {
   m_type = type;

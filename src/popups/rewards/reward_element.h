@@ -81,7 +81,7 @@ class RewardElementChest : public NamedRewardElement {
   COMPONENT(RewardElementChest, NamedRewardElement, Preview)
 };
 
-/// The co-op tickets that players win by completing a dungeon.
+/// The co-op tickets that players get for all waves of a dungeon together.
 class RewardQuorinTicket : public RewardElement {
  public:
   void SetFinalWave(int maxWave);

@@ -8,12 +8,12 @@ namespace Viza {
 
 class UIRewardFrame;
 
-/// The icon of a shop reward, as used by quests and missions.
+/// Shows a reward that is listed in `Shop`, for example the reward of a quest.
 class ShopRewardIcon : public Component {
  public:
   std::function<void()> onTapped;  // if empty, a tap explains the reward
 
-  /// Hides the icon if the shop has no such reward.
+  /// Shows the reward with this id. Hides the icon if `Shop` doesn't contain it.
   void BindIcon(int rewardId);
 
   void OnTapped() { onTapped ? onTapped() : ShowTooltip(); }

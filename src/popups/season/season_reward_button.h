@@ -18,7 +18,7 @@ class SeasonRewardButton : public Component {
  public:
   void Bind(const SeasonTier& tier, bool isQuori, SeasonPopup& popup, std::function<void()> onClick);
   void SetState(SeasonRewardState state);
-  const RewardItem* Reward() const;  // null if the shop doesn't have it
+  const RewardItem* Reward() const;  // null if shop.json doesn't contain it
   void OnTapped();
 
  private:

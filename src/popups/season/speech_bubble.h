@@ -28,8 +28,7 @@ class SpeechBubble : public Component {
   bool IsAboveTarget() const { return Object().OwnActive() && down->Object().OwnActive(); }
   void OnLateFrame() override { StandAtTarget(); }
 
-  // ---- Guaranteed contents of a chest
-  /// Returns the number of towers, such as "x5", or "x5 ~ 7" if the chest may contain more.
+  // ---- The contents of a chest
   static std::string GetTowerRangeCount(const std::vector<ChestViza>& towers);
   /// Returns the rarest guaranteed tower, or null if there is none.
   static const ChestViza* GetMustTower(const std::vector<ChestViza>& towers);

@@ -37,7 +37,7 @@ void AdvertisementBuffListView::Bind(AdBuffTypes type) {
   BindCount();
 }
 
-/// Shows how often the buff was used today.
+/// Shows how often the buff was used today, or that the player has the season pass.
 void AdvertisementBuffListView::BindCount() {
   Buff().ResetActiveCount();
   countText->text = PlayerData_Season::PassAdvertisement()

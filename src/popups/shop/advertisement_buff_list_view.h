@@ -8,7 +8,7 @@ namespace Viza {
 class AdvertisementBuffIcon;
 struct AdvertisementBuff;
 
-/// A battle buff: its effect, how often it was used today, and the button to activate it with an
+/// Shows a battle buff: its effect, how often it was used today, and the button to activate it with an
 /// advertisement. The remaining time replaces the button while the buff is active. A tick replaces the button
 /// when the buff can't be used again today.
 class AdvertisementBuffListView : public Component {

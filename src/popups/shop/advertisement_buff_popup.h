@@ -7,14 +7,14 @@ namespace Viza {
 
 class AdvertisementBuffListView;
 
-/// Lists the battle buffs that the player can activate by watching an advertisement.
+/// Lists the buffs that the player can activate by watching an advertisement.
 class AdvertisementBuffPopup : public Popup {
  public:
   void OpenByManager() override;
   void Preview();
 
  private:
-  std::vector<Ref<AdvertisementBuffListView>> views;  // one for each type
+  std::vector<Ref<AdvertisementBuffListView>> views;  // one for each buff
   COMPONENT(AdvertisementBuffPopup, Popup, views, Preview)
 };
 

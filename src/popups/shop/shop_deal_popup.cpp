@@ -34,7 +34,7 @@ void ShopDealPopup::SetContentResult(const AddedResult& added) {
   ItemPurchasePopup::SetContentResult(added);
 }
 
-// ---- The daily change of the deals
+// ---- Changes of the daily deals
 
 /// Disables the purchase shortly before the deals change.
 void ShopDealPopup::OnFrame() {

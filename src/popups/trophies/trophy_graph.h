@@ -16,8 +16,8 @@ class TrophyGraph : public Component {
  public:
   TemplateName unitTemplate;
 
-  /// Shows the rewards and the player's trophies. Scrolls to `targetTrophy`, or to `trophy` if it is
-  /// negative.
+  /// Shows the rewards and the player's trophies. Scrolls to `targetTrophy`. If that is negative, scrolls to
+  /// `trophy`.
   void Init(const std::vector<TrophyReward>& rewards, int trophy, int maxTrophy, int targetTrophy);
   /// Updates both bars and their numbers.
   void AnimateTrophy(int trophy, int maxTrophy);

@@ -47,7 +47,7 @@ void TrophyGraphUnit::Preview() {
           1'500);
 }
 
-// ---- Claiming the reward
+// ---- Taps
 
 /// The whole row works like the button.
 void TrophyGraphUnit::OnTapped() { normalButton->OnTapped(); }

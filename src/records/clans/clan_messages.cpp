@@ -36,7 +36,7 @@ std::string ShareGameResultMessage::Write() const {
   return WriteJsonText(std::move(object));
 }
 
-// ---- Reading
+// ---- Reading, and message ids
 
 template <class Message>
 static std::shared_ptr<ClanMessage> Read(const JsonObject& json) {

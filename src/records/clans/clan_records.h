@@ -50,7 +50,7 @@ struct GetClanResponse {
   int ProfileVersion = 0;
   std::vector<ClanMember> Members;
   ClanInfoObject Info;
-  std::vector<std::string> Applications;  // account ids of the players who have applied
+  std::vector<std::string> Applications;  // `Entity.Id` of each player who has applied
 };
 BOOST_DESCRIBE_STRUCT(GetClanResponse, (), (ProfileVersion, Members, Info, Applications))
 

@@ -24,7 +24,8 @@ namespace DungeonHelper {
 void CompleteDungeon(PlayerData_Dungeon& player, std::string_view dungeonId, int dungeonLevel);
 void RewardDungeon(PlayerData_Dungeon& player, std::string_view dungeonId, int dungeonLevel);
 
-/// Whether the player has completed the dungeon, on any level.
+/// Whether the player has completed any level of the dungeon, or the weekly dungeon at least once. The
+/// overload with an id is for floors only.
 bool IsCompleted(const PlayerData_Dungeon& player, const Dungeon_Dungeon* dungeon);
 bool IsCompleted(const PlayerData_Dungeon& player, const Dungeon_WeeklyDungeon* dungeon);
 bool IsCompleted(const PlayerData_Dungeon& player, std::string_view dungeonId);
@@ -77,7 +78,8 @@ OrderedMap<int, WeeklyDungeonRewardType> WeeklyDungeonStageRewardsList(DungeonFa
 /// an id and whether its reward can be claimed.
 std::vector<std::pair<std::string, bool>> GetRewardableEnumerate(DungeonFacts facts);
 
-/// The stage after the newest one that the player has cleared.
+/// The stage after the last entry in the player's list of cleared floors. After the ninth floor, it is a
+/// weekly dungeon.
 DungeonStageType GetNextDungeonStage(DungeonFacts facts);
 
 /// The first dungeon with a level that isn't completed. If there is none, a weekly dungeon; empty if there is

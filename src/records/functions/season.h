@@ -38,7 +38,7 @@ struct LeaderboardRows {
 };
 BOOST_DESCRIBE_STRUCT(LeaderboardRows, (), (data, pagenation))
 
-/// Returns the 100 best players. Adds the calling player if they have a lower position.
+/// Returns the 100 best players. If the calling player isn't among them but has a rank, adds them at the end.
 struct GetLeaderboard {
   static constexpr CallLog kLog{"getLeaderboard", "added failed(2): "};
   int id = 0;  // of the season

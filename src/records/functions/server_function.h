@@ -12,16 +12,16 @@
 // parameters, whose Reply is the type of the reply. The client sends it with Call or Trade, and the server
 // implements it. As both use the same struct, the compiler finds differences between them:
 //
-//     struct BuyCoins {
-//       int diamonds = 0;  // selects the pack
-//       PriceAmount price;
-//       SERVER_CALL(BuyCoins, GrantedReward, diamonds, price)
-//     };
-//     PLAIN_CALL(RenewTickets, RenewedTickets)  // has no parameters
-//     PAID_CALL(PassSeasonTier, NoReply)        // has no parameter but the price
+// struct BuyCoins {
+// int diamonds = 0;  // selects the pack
+// PriceAmount price;
+// SERVER_CALL(BuyCoins, GrantedReward, diamonds, price)
+// };
+// PLAIN_CALL(RenewTickets, RenewedTickets)  // has no parameters
+// PAID_CALL(PassSeasonTier, NoReply)        // has no parameter but the price
 //
-// In the JSON of requests and replies, members have the same names. A function's name begins with a
-// lower-case letter there.
+// In the JSON of requests and replies, the members have the same names as in the structs. A function's name
+// begins with a lower-case letter there.
 //
 // A member `price` is the price that the player has seen. The server refuses the call if it would charge
 // another price.
@@ -47,11 +47,12 @@
 
 namespace Viza {
 
-/// How the log describes failures of a function. Functions with a member kLog use that instead of their name.
+/// How the log names a function and reports its failures. For functions without a member `kLog`, the log uses
+/// their own name.
 struct CallLog {
   std::string_view name;
-  /// Begins the log message if the function wasn't reached. By default it is the name and " failed(2): ".
-  /// With an empty text, nothing is logged.
+  /// Begins the log message if no reply from the function arrived. By default it is the name and " failed(2):
+  /// ". With an empty text, nothing is logged.
   std::optional<std::string_view> lost = {};
 };
 

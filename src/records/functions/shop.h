@@ -55,7 +55,7 @@ BOOST_DESCRIBE_STRUCT(OpenedGacha, (), (gacha, ticket, addedResult))
 struct OpenGacha {
   GachaChestType gachaChestType{};
   int amount = 0;
-  int diamond = 0;  // the part of the price in diamonds
+  int diamond = 0;  // the price if it is in diamonds, otherwise 0
   bool isAdWatched = false;
   PriceAmount price;
   SERVER_CALL(OpenGacha, OpenedGacha, gachaChestType, amount, diamond, isAdWatched, price)

@@ -2,7 +2,7 @@
 #include "records/functions/server_function.h"
 #include "rules/towers/tower_types.h"
 
-// Functions to upgrade towers. An upgrade costs coins, and requires cards that the player keeps.
+// Functions to upgrade towers. An upgrade costs coins. It also requires cards, but doesn't use them up.
 
 namespace Viza::Functions {
 

@@ -10,7 +10,7 @@ namespace Viza::AchievementHelper {
 
 namespace {
 
-/// The goal of a step. If the content has fewer steps now, the last one.
+/// Returns the goal with this index, or the last goal if there are fewer.
 AchievementStep ValuesAt(const AchievementItem& item, int step) {
   const std::vector<AchievementStep> row = item.Organized();
   if (row.empty()) return {};

@@ -21,7 +21,7 @@ void FindPlace(PlayerAttendance& player, const AttendanceBundle& bundle);
 /// Whether the player has claimed today's reward.
 bool IsPlayerAttendancedToday(const PlayerAttendance& player, int now);
 
-/// The state of a day in the calendar, counted from 1. None for days after the calendar's end.
+/// The state of a day in the calendar. `day` is counted from 1. None for days after the calendar's end.
 AttendancenState GetAttendancenState(const Attendance& attendance, int day, const PlayerAttendance& player,
                                      int now);
 

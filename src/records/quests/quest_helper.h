@@ -12,7 +12,7 @@ namespace Viza {
 struct PlayerQuestSaga;
 struct QuestBase;
 
-/// The main quests: a series of goals, measured by the player's counters or possessions.
+/// The main quests: a series of goals for the player.
 namespace QuestHelper {
 
 /// The counter that measures the progress; None for goals that don't depend on a counter.

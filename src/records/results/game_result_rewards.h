@@ -19,7 +19,7 @@ struct PlayerBeforeGame {
 /// The changes that a finished game makes to one player's account.
 struct GameResultRewards {
   PlayerData_History history;  // includes what was won and lost
-  bool isCounted = true;       // false for duels with friends, draws and void games
+  bool isCounted = true;       // false for `Battle` games with a friend, draws and void games
   int win = 0;                 // `win` and `lose` stay 0 in games with a partner
   int lose = 0;
   int winStreak = 0;  // the new value
@@ -27,8 +27,8 @@ struct GameResultRewards {
   int seasonCrowns = 0;  // 0 between seasons
 };
 
-// The client and the server both use these functions, so that the screen shows what the account receives. A
-// GameResultInformation always describes the game for one of the two players.
+// The client and the server both calculate with these functions, so that the screen shows what the account
+// receives. A GameResultInformation describes the game from one player's point of view.
 
 GameResultRewards GetGameResultRewards(const GameResultInformation& result, const PlayerBeforeGame& before,
                                        const ConstantsGeneral& constants);

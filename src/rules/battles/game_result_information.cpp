@@ -15,7 +15,8 @@ BattleOutcome GameResultInformation::Outcome() const {
   return isWin ? Won : Lost;
 }
 
-/// Returns the last wave for a cleared dungeon, even if this player was away near its end.
+/// Returns the wave that this player reached. For a cleared dungeon, that is the last wave, even if the
+/// player was away near its end.
 int GameResultInformation::ReachedWave() const {
   return gameMode == GameMode::Dungeon && Outcome() == BattleOutcome::Won ? lastWave : wave;
 }

@@ -10,9 +10,10 @@
 /// the other. The server uses the same rules to find out which player delays the other.
 namespace Viza::HandshakeRule {
 
-/// Whether all properties from `Handshake::Awaited` on have been removed.
+/// Whether all properties whose `Handshake` value is `Awaited` or a later one have been removed.
 bool IsCleared(const RoomTable& member);
-/// Whether all properties from `Handshake::AwaitedStart` on are as required before a battle.
+/// Whether all properties whose `Handshake` value is `AwaitedStart` or a later one are as required before a
+/// battle.
 bool IsInited(const RoomTable& member, int startHP = Constants::initialPlayerHP);
 
 /// Returns the text of the property `initLevel`. Levels: 0 the player is in the room, 1 both players have

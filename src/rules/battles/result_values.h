@@ -33,13 +33,13 @@ struct SideValue {
   std::array<ResultValue<T>, 2> m_values;
 };
 
-/// All values of a battle's result. The client that ends the battle writes them first. The server then writes
-/// its own, corrects them with the data of the accounts, and both players read those.
+/// All values of a battle's result. The client that ends the battle writes a first version, which the server
+/// replaces with its own.
 namespace ResultValues {
 
 // ---- The battle
 inline constexpr ResultValue<std::string> Mode{"gameMode"};
-// `IsDraw`: both kings fell at once.
+// `IsDraw`: both kings have fallen.
 inline constexpr ResultValue<bool> IsSurrender{"isSurrender"}, IsDraw{"isDraw"},
     IsBattleBoosted{"isBattleBoosted"}, IsSharedGame{"isSharedGame"}, IsUnityEditor{"isUnityEditor"};
 // `Duration` in seconds. `WinningStreak` is the winner's, including this battle.
@@ -49,7 +49,7 @@ inline constexpr ResultValue<int> Wave{"wave"}, Duration{"duration"}, WinningStr
 inline constexpr SideValue<std::string> User{""}, NickName{"NickName"}, ClanId{"clanId"};
 inline constexpr SideValue<std::string> King{"King"};            // with its level: "Soul|3"
 inline constexpr SideValue<std::string> VizaTypes{"VizaTypes"};  // "Fire|Wind|…"
-inline constexpr SideValue<RoomTable> VizaAttrs{"VizaAttrs"};    // by the tower's name: "class", "powerUp"
+inline constexpr SideValue<RoomTable> VizaAttrs{"VizaAttrs"};    // per tower: its "class" and "powerUp"
 inline constexpr SideValue<int> Trophy{"Trophy"}, Critical{"Critical"};
 inline constexpr SideValue<bool> IsBoosted{"Boosted"};
 inline constexpr SideValue<bool> TrophyBonus{"BattleTrophyBonus"}, CoinBonus{"BattleCoinBonus"},
@@ -69,8 +69,8 @@ inline constexpr SideValue<RoomTable> BossKillsByName{"BossKillTarget"};
 
 // ---- Values that only the server adds
 inline constexpr SideValue<int> WaveWith{"Wave"};  // the last wave that counts for this side
-// `IsVoid`: the battle changes nothing for this side. `IsUnpaid`: the player paid no ticket for a mirror
-// game, so there is no prize.
+// `IsVoid`: the battle doesn't count for this side. `IsUnpaid`: the player paid no ticket for a mirror game,
+// so there is no prize.
 inline constexpr SideValue<bool> IsVoid{"Void"}, IsUnpaid{"Unpaid"};
 
 }  // namespace ResultValues

@@ -46,7 +46,7 @@ inline constexpr Told<int> KingTowerTypePropertyKey{"king0_KingType", Account, A
     KingTowerClassPropertyKey{"king0_ClassLevel", Account, AwaitedAny, 0, {.most = 100}};
 inline constexpr Told<RoomValues> SkillTriggerPropertyKey{"activeSkillTrigger", Own, Awaited};
 
-// ---- Effects of goods from the dungeon's store. Rates are fractions.
+// ---- Purchases in the dungeon's store, and their effects. Rates are fractions.
 inline constexpr Told<int> BuyWave{"buyWave", Own, Awaited, Constants::initialBuyWave},
     AddCriticalDamage{"addCritDamage", Own, Awaited, 0, {.most = 1'000'000}};
 inline constexpr Told<std::string> BuyList{"buyList", Own, Awaited};

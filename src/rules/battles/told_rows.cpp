@@ -28,7 +28,7 @@ class Adder {
   void Add(const std::array<Told<T>, N>& family) const {
     for (const Told<T>& told : family) Add(told);
   }
-  /// Adds one property for each cell of a board.
+  /// Adds each property once for every cell of a board.
   template <std::size_t N>
   void Add(const Told<RoomValues> (&cells)[N]) const {
     for (const auto& what : cells)

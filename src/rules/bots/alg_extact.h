@@ -47,7 +47,7 @@ namespace AlgExtact {
 /// Returns a deck for the trophy count.
 AlgTotalResult GetDeck(const std::vector<AlgBotDeck>& botDecks, int trophy, AlgRandomHelper& random);
 AlgResultDeck ExtractDeck(const AlgDeck& deck, AlgRandomHelper& random);
-/// Returns at most five towers.
+/// Draws at most five towers from the pools of the slots, and their class levels.
 std::vector<AlgResultTower> extractTowers(const std::vector<AlgTower>& slots, AlgRandomHelper& random);
 
 }  // namespace AlgExtact

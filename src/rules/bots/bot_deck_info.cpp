@@ -59,7 +59,7 @@ static std::optional<NamedLevel> ReadNamedLevel(std::string_view token) {
   return std::nullopt;
 }
 
-// ---- The bot's strength
+// ---- The bot's data
 
 PelkBotDeckInfo::Strength PelkBotDeckInfo::GetStrength(int trophy, int criticalDamage) {
   if (trophy < 300) return {0.8f, 3};

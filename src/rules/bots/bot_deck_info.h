@@ -7,7 +7,7 @@
 
 namespace Viza {
 
-/// The deck, record and strength of a bot: the room service's reply to "/getbotdeck".
+/// The room service's reply to "/getbotdeck": the deck, wins, losses and strength of a bot.
 struct BotDeckInfo {
   struct Tower {
     std::string towerType;  // the name of a VizaType

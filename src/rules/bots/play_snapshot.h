@@ -7,8 +7,8 @@
 #include "engine/describe.h"
 #include "engine/json_value.h"
 
-// The messages between bots and the play service: a snapshot of the battle, and the actions in reply.
-// Enumerations are sent as names, and coordinates as row and column.
+// The messages between bots and the play service: snapshots of a battle, the actions in reply, and the report
+// after the battle. Enumerations are sent as names, and coordinates as row and column.
 
 namespace Viza {
 
@@ -109,7 +109,8 @@ struct Monster {
 };
 BOOST_DESCRIBE_STRUCT(Monster, (), (id, type, bossName, HP, fullHP, distance, speed, atk, sp, monDebuffs))
 
-/// An effect aimed at a slot of this side's board. `remainedSec` is the time until it ends.
+/// An attack or aid aimed at a slot of this side's board. It ends in `remainedSec` seconds. Most take effect
+/// only then.
 struct AttackState {
   std::string name, target = "Self";
   Coordinate targetCoord;
@@ -135,7 +136,7 @@ BOOST_DESCRIBE_STRUCT(PlayerData, (),
 
 }  // namespace PlaySnapshot
 
-// ---- The whole snapshot
+// ---- The whole snapshot, and the report after a battle
 
 struct PlaySnapshotData {
   std::string gameMode;

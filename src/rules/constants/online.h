@@ -2,11 +2,11 @@
 #include <cstdint>
 #include <string_view>
 
-/// Timeouts and retries of online play. Times are in seconds unless stated otherwise.
+/// Constants of online play. Times are in seconds unless stated otherwise.
 namespace Viza::Constants {
 
-// If the game waits behind a cover, it shows the reason after `silenceOfCovers`. After `patienceWithCovers`,
-// it stops waiting or offers a way out.
+// If a cover hides the screen for `silenceOfCovers`, the game shows what is wrong. After
+// `patienceWithCovers`, it stops waiting or offers an alternative.
 inline constexpr float silenceOfCovers = 5;
 inline constexpr float patienceWithCovers = 15;
 // How long the client tries to connect to the rooms for a match.

@@ -68,7 +68,7 @@ struct Dungeon {
   std::vector<Dungeon_WeeklyDungeon> weeklyDungeons;
   std::vector<Dungeon_ClanDungeon> clanDungeons;
 
-  /// Null if no dungeon is open now.
+  /// Return the weekly or clan dungeon that is open now, or null.
   const Dungeon_WeeklyDungeon* GetOngoingWeekly() const;
   const Dungeon_ClanDungeon* GetOngoingClan() const;
   bool HasOngoingWeekly() const { return GetOngoingWeekly() != nullptr; }

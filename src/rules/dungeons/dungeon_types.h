@@ -35,8 +35,8 @@ DESCRIBE_ENUM(DungeonStageType, None, Stage1, Stage2, Stage3, Stage4, Stage5, St
               LastStage, Weekly1, Weekly2, Weekly3, Weekly4, Weekly5, Weekly6, Weekly7, Weekly8, Weekly9,
               Weekly10, LastWeekly)
 
-/// How often a dungeon was cleared. `CompleteFinally`: once for a floor, ten times for a weekly or clan
-/// dungeon.
+/// How often a dungeon was cleared. `CompleteFinally`: at least ten times for a weekly or clan dungeon, at
+/// least once for any other.
 enum class DungeonCompleteState {
   None,
   Clear1Times,

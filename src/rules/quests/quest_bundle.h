@@ -13,7 +13,7 @@ namespace Viza {
 struct QuestBase {
   int id = 0;
   QuestType type{};
-  int targetId = 0;  // the boss, for quests about a specific one
+  int targetId = 0;  // the BossType, for quests about a specific boss
   int targetValue = 0;
   bool recount = false;  // only counts progress since the start of the quest
 };
@@ -75,7 +75,8 @@ struct QuestBundle {
   const std::vector<Viza::DailyQuestShopItemCatalog>& DailyQuestShopItemCatalogs() const {
     return dailyQuestShopItemCatalogs;
   }
-  /// Returns the first catalog that hasn't expired, otherwise the first one. Null if there are none.
+  /// Returns the first catalog that hasn't expired, or the first of all if every one has expired. Null if
+  /// there are no catalogs.
   const Viza::DailyQuestShopItemCatalog* DailyQuestShopItemCatalog() const;
 
   /// A summary for logs.

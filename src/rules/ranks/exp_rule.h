@@ -5,7 +5,8 @@ namespace Viza::ExpRule {
 
 int GetLevel(int exp);
 
-// The experience at which a level begins and ends. The highest level returns the values of the one below it.
+// Return the experience at which a level begins and ends. For the highest level, they return the values of
+// the level below it.
 int GetBaseExp(int level);
 int GetNextExp(int level);
 

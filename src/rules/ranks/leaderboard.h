@@ -28,7 +28,7 @@ BOOST_DESCRIBE_STRUCT(LeaderboardSeason, (), (reward))
 /// The rewards for the ranks of the leaderboards. The functions return an empty list for ranks without
 /// rewards.
 struct Leaderboard {
-  /// `DEFAULT_WEEKLY_REWARD_ID` is the weekly table for groups without their own.
+  /// `DEFAULT_WEEKLY_REWARD_ID` is the entry of `weekly` that applies to ids without their own entry.
   static constexpr std::string_view DEFAULT_WEEKLY_REWARD_ID = "WKLY001", CLAN_REWARD_ID = "CLAN001";
 
   std::vector<LeaderboardGroup> group;

@@ -10,8 +10,8 @@ namespace Viza {
 
 DEFINE_ENUM(ChestType, CHEST_TYPES)
 
-/// The same values as ChestType. Texts are looked up by the type of the enumeration, and this one has the
-/// short names.
+/// The same values as ChestType. `EnumTexts<ShortChestType>` returns a chest's short name, and
+/// `EnumTexts<ChestType>` its normal name.
 DEFINE_ENUM(ShortChestType, CHEST_TYPES)
 
 #undef CHEST_TYPES

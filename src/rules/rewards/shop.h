@@ -8,7 +8,7 @@
 
 namespace Viza {
 
-/// Something that players can win or buy. Seasons, quests, achievements and calendars refer to it by its id.
+/// A reward for players. Seasons, quests, achievements and calendars refer to it by its id.
 struct RewardItem {
   int id = 0;
   RewardType type{};

@@ -11,7 +11,8 @@ struct ConstantsTierUnlock;
 struct InventoryViza;
 
 /// How normal towers grow: cards and coins raise the class level, which adds critical damage. `count` is the
-/// number of all cards ever collected. Class level 0 means that the tower isn't owned.
+/// number of the tower's cards that the player has ever collected, including those spent on upgrades. Class
+/// level 0 means that the tower isn't owned.
 namespace RarityRule {
 
 inline constexpr int BaseCriticalDamage = 120;  // percent, before any upgrade

@@ -28,7 +28,7 @@ class GrowthTable {
     return std::accumulate(row.begin(), row.begin() + std::clamp(classLevel, 0, static_cast<int>(kLevels)),
                            0);
   }
-  /// The sum of `addLevel` upgrades in a row. 0 unless all of them are possible.
+  /// The sum of the next `addLevel` upgrades. 0 unless all of them are possible.
   constexpr int Quick(Rarity rarity, int classLevel, int addLevel) const {
     if (classLevel < 1 || addLevel < 1 || addLevel > m_max[static_cast<std::size_t>(rarity)] - classLevel)
       return 0;

@@ -9,8 +9,8 @@
 
 namespace Viza {
 
-/// Returns the towers that random decks can contain. They are sorted by name, because the results of random
-/// picks depend on their order.
+/// Returns the towers that random decks can contain: either the dealers or the others. They are sorted by
+/// name, because the results of random picks depend on their order.
 static std::vector<VizaType> Those(bool areDealers) {
   std::vector<VizaType> towers;
   for (const TowerKind& kind : TowerKind::All())

@@ -10,7 +10,7 @@ std::vector<VizaType> All();
 std::vector<VizaType> Dealers();
 std::vector<VizaType> NonDealers();
 
-/// Whether the tower is one of those in random decks that do no damage themselves.
+/// Whether random decks can contain the tower, although it does no damage itself.
 bool IsDealess(VizaType type);
 std::vector<VizaType> NonDealess();
 

@@ -10,8 +10,8 @@ namespace Viza {
 
 namespace {
 
-/// Converts the result of a downloaded formula, which can be any value, into an integer. The limit is low
-/// enough for the factors that are applied later.
+/// Converts the result of a downloaded formula, which can be any value, into an integer. Limits it, so that
+/// later multiplications don't overflow.
 std::int64_t Truncate(double value) {
   constexpr double kLimit = 1e15;
   return std::isnan(value) ? 0 : static_cast<std::int64_t>(std::clamp(value, -kLimit, kLimit));

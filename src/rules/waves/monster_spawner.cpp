@@ -14,7 +14,7 @@ constexpr float kMostTicks = 1e9f;  // no battle lasts that long
 
 float StepTime() { return World::Current().GetClock().fixedStep; }
 
-/// Hit points of scripted monsters, relative to a normal one.
+/// Returns the hit points of a monster from `spawnScenarios`, relative to a normal one.
 float HPFactor(MonsterType type) {
   switch (type) {
     case MonsterType::Speed:
@@ -85,7 +85,7 @@ const WaveInfo& MonsterSpawner::GetWaveInfo(int wave) {
 
 std::int64_t MonsterSpawner::GetCurrentHP(const WaveInfo& info, int tick) {
   const float stepTime = StepTime();
-  // If the time is too short or NaN, the monsters don't get stronger.
+  // If levelTime is shorter than a step or NaN, the monsters don't get stronger.
   if (!(info.levelTime >= stepTime)) return info.initialHP;
   const float time = stepTime * static_cast<float>(tick);
   // The division alone isn't exact, so start one level lower and count up.

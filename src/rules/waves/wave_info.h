@@ -15,7 +15,7 @@ struct WaveInfo {
   std::int64_t initialHP = 0;  // of a normal monster
   std::int64_t diffHP = 0;
   int coeffSP = 0;
-  // Seconds between two monsters, by their type. 0 if none of this type appears.
+  // Seconds between two monsters of the same type. All are 0 in a wave with `spawnScenarios`.
   std::array<float, kValues<MonsterType>.size()> spawnInterval{};
   OrderedMap<int, MonsterType> spawnScenarios;  // scripted monsters by tick
   std::vector<int> bossScenarios;               // ticks at which a dungeon's bosses appear

@@ -70,7 +70,7 @@ class AccountService {
   /// The id of the player to whom a session's ticket was given, even if they have been banned or deleted
   /// since. Empty if the ticket is invalid or expired more than a day ago.
   std::optional<std::string> HolderOf(std::string_view ticket, std::int64_t now) const;
-  /// The id of the player with this ticket; empty if it isn't valid, or if they are banned or deleted.
+  /// Like HolderOf, but also empty if the player is banned or deleted.
   std::optional<std::string> UserOf(std::string_view ticket, std::int64_t now) const;
   /// Whether this is the player's valid token for a realtime application.
   bool IsRealtimeUser(std::string_view playFabId, std::string_view token, std::int64_t now) const;

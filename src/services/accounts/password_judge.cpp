@@ -34,8 +34,7 @@ std::string PasswordJudge::Judge(const std::string& address, Work work) {
     if (!known->second.text) throw Later();
     return *m_results.extract(known).mapped().text;
   }
-  // Deletes results that weren't fetched. For example, the name that a player wanted may have been taken
-  // meanwhile.
+  // Deletes old results that no caller has fetched.
   const auto old = std::chrono::steady_clock::now() - m_patience;
   std::erase_if(m_results, [=](const auto& entry) { return entry.second.text && entry.second.since <= old; });
   const std::string line = NetworksAround(address).back();

@@ -42,7 +42,7 @@ class PasswordJudge {
   /// A password, and the stored hash to check it against; empty to hash a new password.
   using Work = std::pair<std::string, std::string>;
   struct Result {
-    std::optional<std::string> text;  // empty while the request is in the queue
+    std::optional<std::string> text;  // nullopt until the result is known
     std::chrono::steady_clock::time_point since;
   };
   std::string Judge(const std::string& address, Work work);

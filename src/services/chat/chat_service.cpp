@@ -37,8 +37,8 @@ bool ChatService::IsThere(const std::string& channel, const std::string& user) c
   });
 }
 
-/// Removes a client from its channel. The others are notified only if the player isn't in the channel with
-/// another client too.
+/// Removes a client from its channel. Notifies the others in it, unless the same player is still there with
+/// another client.
 void ChatService::Leave(Session& session) {
   const std::string channel = std::exchange(session.channel, {});
   if (!channel.empty() && !IsThere(channel, session.user))
@@ -122,10 +122,11 @@ bool ChatService::IsNews(const std::string& clan, CommandMessageTypes command, c
     return departure.clan == clan && departure.command == command &&
            text.find(departure.commandArgs.front()) != text.npos;
   };
-  return std::erase_if(m_untold, isMeant) > 0;  // the player may have left, come back and left again
+  return std::erase_if(m_untold, isMeant) > 0;  // several, if the player left, came back and left again
 }
 
-/// Each announcement gets a different time, because clients identify a message by its time and sender.
+/// Announces departures that no client has announced. Each announcement gets a different time, because
+/// clients identify a message by its time and sender.
 void ChatService::Step(std::int64_t now) {
   constexpr std::int64_t kPatience = 5'000;
   HearOfDepartures();

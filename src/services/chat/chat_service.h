@@ -41,7 +41,7 @@ struct ChatHost {
 /// Passes texts on between the members of a clan, and makes sure that no player writes in another's name.
 ///
 /// Membership is checked again for every text. A player who is no longer in the clan receives only the next
-/// command, which most likely reports that.
+/// command, which most likely reports their departure.
 class ChatService {
  public:
   using IsUser = std::function<bool(const std::string& user, const std::string& token)>;
@@ -53,7 +53,8 @@ class ChatService {
   /// Handles a message from a client; ignores it if it can't be read.
   void Receive(int connection, std::span<const std::uint8_t> message);
   void Lost(int connection);
-  /// Announces departures that no game has announced for some seconds. `now` is in milliseconds.
+  /// Announces departures from clans that no client has announced within some seconds. `now` is in
+  /// milliseconds.
   void Step(std::int64_t now);
 
  private:

@@ -92,7 +92,7 @@ std::optional<CommandMessageTypes> JudgeChatText(const ChatSpeaker& speaker, std
                      IsOneLine(text->msg.value_or("")) &&
                      MayEndInvitation(text->targetId.value_or(""), speaker);
   if (!isOwn) return std::nullopt;
-  // The player may have just changed their nickname.
+  // Replace an outdated nickname: the player may have just changed it.
   if (text->nickname && !IsNameOf(speaker.person, *text->nickname)) {
     std::ranges::find(object->members, "nickname", &JsonMember::name)->value = speaker.person.nickname;
     json = WriteJsonText(*object);

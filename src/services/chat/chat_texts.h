@@ -23,8 +23,8 @@ struct ChatSpeaker {
 /// the clan. Replaces an outdated nickname in the text.
 std::optional<CommandMessageTypes> JudgeChatText(const ChatSpeaker& speaker, std::string& text);
 
-/// Writes the message with which the author's game would announce the departure. `millisecond` becomes part
-/// of the message's time.
+/// Returns the chat message that announces the departure, as the author's game would send it. `millisecond`
+/// becomes part of the message's time.
 std::string WriteNews(const ChatSpeaker& speaker, const ClanDeparture& departure, int millisecond);
 
 }  // namespace Viza

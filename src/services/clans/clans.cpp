@@ -93,7 +93,8 @@ void Clans::Change(const std::string& id, const ClanInfoObject& info, std::int64
                  id);
 }
 
-/// Leaves the version unchanged, because it only counts the leader's edits.
+/// Adds an active point to the player's clan. Leaves the clan's version unchanged, because it only counts the
+/// leader's edits.
 void Clans::CountGame(std::int64_t player) {
   m_database.Run(
       "UPDATE clans SET info=json_set(info, '$.activePoints', ifnull(info->>'activePoints', 0)+1) "

@@ -46,7 +46,8 @@ class ContentReview {
   void Expect(bool holds, const std::string& place, const std::string& expected) {
     if (!holds) mistakes.push_back(place + ": expected " + expected);
   }
-  /// Calls `use` with each entry of a list and its place.
+  /// Calls `use` with each entry of a list and the entry's place in the content, such as "garage.json:
+  /// chestItems.0".
   template <class List, class Use>
   void ForEach(const List& list, const std::string& place, const Use& use) {
     for (std::size_t i = 0; i < list.size(); ++i) use(list[i], place + "." + std::to_string(i));

@@ -16,8 +16,7 @@
 
 namespace Viza {
 
-/// Some floors open when another floor is cleared. Checks that each of them can be reached from a floor that
-/// is open from the start.
+/// Checks that players can reach each dungeon. Some dungeons open only when another one has been cleared.
 void ContentReview::Prerequisites() {
   const std::vector<Dungeon_Dungeon>& dungeons = title.dungeon().dungeons;
   for (const Dungeon_Dungeon& dungeon : dungeons) {

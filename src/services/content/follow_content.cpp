@@ -50,9 +50,9 @@ static void NameSteps(Account& account, const Road& road) {
   account.Write(kTakenSteps, steps);
 }
 
-/// Converts the counters of the guarantees. Earlier versions stored one for each guarantee in the list, not
-/// one for each rarity. Such a list is shorter than `kRaritiesThen`, because no gacha had that many
-/// guarantees when the counting changed.
+/// Converts the counters for the gachas' guarantees. Earlier versions stored one counter per guarantee, not
+/// one per rarity. Those lists are shorter than `kRaritiesThen`, because no gacha had that many guarantees
+/// when the format changed.
 static void CountByRarity(Account& account) {
   constexpr std::size_t kRaritiesThen = 5;
   auto player = account.Read<PlayerData_Gacha>(PlayerDataKey::gacha);

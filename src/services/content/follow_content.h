@@ -8,14 +8,13 @@ namespace Viza {
 
 class Database;
 
-/// The ids of the steps of the trophy road that a player has taken, each with the trophies of the step. Games
-/// know a step only by its trophies.
+/// The ids of the trophy road's steps whose rewards a player has claimed, each with the step's number of
+/// trophies. Clients know a step only by this number.
 using TakenSteps = OrderedMap<std::string, int>;
 inline constexpr std::string_view kTakenSteps = ".taken_steps";
 
-/// Updates the accounts to the current trophy road. Operators may have moved steps since the last start, and
-/// the games must still recognise those that a player has taken. A step that was removed stays taken, in case
-/// it comes back.
+/// Updates the players' claimed steps to the current trophy road, because operators may have changed the
+/// trophies of a step since the last start. A step that was removed stays claimed, in case it comes back.
 void FollowContent(Database& database);
 
 }  // namespace Viza

@@ -182,7 +182,6 @@ void ContentReview::Packages() {
   review(garage.legendDeals, "legendDeals", [](const auto&, const auto&) {});
 }
 
-/// Checks the other prices and products of the shop.
 void ContentReview::Prices() {
   const Garage& garage = title.garage();
   const GarageMisc& misc = garage.misc;

@@ -7,8 +7,8 @@
 #include "rules/rewards/reward_records.h"
 #include "services/functions/server_functions.h"
 
-// The functions that charge players and give them rewards. Currencies and towers are also counted as
-// progress.
+// The functions that charge players and give them rewards. They also count the currencies and towers in the
+// player's progress, which quests use.
 
 namespace Viza {
 

@@ -43,7 +43,7 @@ static void Spread(Chance& chance, std::vector<Kind> kinds, int kindCount, int a
   }
 }
 
-/// Adds cards to those of the same kind.
+/// Adds cards of one kind to the list, which has one entry per kind.
 template <class Added, class Kind>
 static void AddCards(std::vector<Added>& cards, Kind Added::*member, Kind kind, int amount) {
   auto place = std::ranges::find(cards, kind, member);

@@ -89,8 +89,8 @@ PlayerData_Leaderboard DailyLeague::Allocate(FunctionCall& call) {
   return league;
 }
 
-/// Marks the player as paid. Deletes the league once all its players are paid, because their results
-/// determine the others' ranks.
+/// Marks the player as paid. Deletes the league only when all its players are paid, because each rank depends
+/// on the results of all players.
 void DailyLeague::Leave(std::int64_t player, const std::string& name) {
   const Group group = ReadGroup(name);
   const std::int64_t day = group.day, tier = group.tier, number = group.number;
@@ -101,8 +101,8 @@ void DailyLeague::Leave(std::int64_t player, const std::string& name) {
       day, tier, number);
 }
 
-/// If the duel began today, puts the player into today's league first: shortly after midnight, the client may
-/// not have requested it yet.
+/// Counts a win in the league of the day on which the duel began. If that is today, puts the player into a
+/// league first, because the client may not have requested it yet.
 void DailyLeague::CountWin(FunctionCall& call, std::int64_t begunAt) {
   const std::int64_t day = begunAt / kDay;
   if (day == call.now / kDay) Allocate(call);

@@ -14,7 +14,8 @@ namespace Viza {
 /// shows them.
 class PopularDecks {
  public:
-  /// Reads the pictures from the subfolder "pictures" of `built`. If there are none, the page only has names.
+  /// The page's pictures come from the subfolder "pictures" of `built`. If there are none, the page only has
+  /// names.
   PopularDecks(Database& database, const std::filesystem::path& built);
 
   void Count(int tier, KingTowerType king, std::vector<VizaType> towers, bool hasWon);

@@ -17,8 +17,8 @@ struct SeasonPlace : SeasonStanding {
 /// few players, invented rivals are added.
 class SeasonBoard {
  public:
-  /// `games` is the battle history of the player who views the leaderboard. In the current season, rivals are
-  /// named after bots in it.
+  /// `games` is the battle history of the player who views the leaderboard. In the current season, some
+  /// rivals get the names of bots from this history.
   SeasonBoard(Database& database, int season, bool isBeginner,
               const std::vector<PlayerData_History>& games = {});
 

@@ -13,7 +13,7 @@ class WeeklyDungeons {
  public:
   explicit WeeklyDungeons(Database& database);
 
-  /// Returns the best players of a week, and the reader if they have a result. `week` is the result of
+  /// Returns the best players of a week, and also `reader` if they have a result. `week` is the result of
   /// FirstDay.
   std::vector<WeeklyDungeonLeaderboardRow> Best(const Account& reader, const std::string& week) const;
   /// Pays the player's prizes for the weeks that are over.

@@ -197,8 +197,9 @@ void PlayAdvisor::UseSkill() {
   }
 }
 
-/// Buys what has the best value for its price, or saves the points for it. In danger, it also buys what has
-/// at least half that value. Returns false if it buys nothing.
+/// Buys the die or power-up with the best value for its price, or saves the points for it. In danger, if the
+/// best one is too expensive, buys another one with at least half its value. Returns false if it buys
+/// nothing.
 bool PlayAdvisor::SpendBest() {
   struct Offer {
     double value = 0;

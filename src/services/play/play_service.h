@@ -13,7 +13,7 @@ namespace Viza {
 class Chance;
 
 /// Controls bots in their battles, offers decks for them, and accepts reports about battles. It stores
-/// nothing about a battle, because each snapshot contains all that matters.
+/// nothing about a battle, because each request for a bot's actions contains a snapshot of the battle.
 class PlayService {
  public:
   /// Loads the decks and names from a folder. If the folder doesn't exist, there are none.
@@ -24,7 +24,7 @@ class PlayService {
   /// Answers a request. Its path is without the leading "/play", for example
   /// "/ai-play/init/tower-quorin/1.0.0".
   ServiceReply Answer(const ServiceRequest& request);
-  /// Returns the player data that a bot shows to this opponent.
+  /// Returns the name and the statistics that a bot shows to this opponent.
   BotDeckInfo GetBotDeck(const BotDeckInfo::RequestParam& opponent);
   /// The bots' nicknames.
   const std::vector<std::string>& Names() const { return m_names; }

@@ -8,7 +8,8 @@
 
 namespace Viza {
 
-static constexpr int kLateNews = 3;  // seconds by which the server may have noticed the beginning too late
+// Seconds that a battle may have lasted longer than the server has measured
+static constexpr int kLateNews = 3;
 static constexpr int kSoonestFall = 22;  // the fewest seconds in which three monsters can reach a king
 static constexpr int kMostWaves = 10'000;
 

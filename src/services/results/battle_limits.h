@@ -5,7 +5,7 @@ namespace Viza {
 
 struct DungeonWaveInfo;
 
-/// The most that can happen in a battle of a certain length. Results above these limits are false.
+/// Limits of what can happen in a battle of a certain length, to recognise false results.
 ///
 /// Each limit is well above what the fastest bots reach in thousands of simulated battles, so it shouldn't
 /// affect real players.

@@ -80,7 +80,7 @@ void CountProgress(PlayerGameProgress& progress, const GameResultInformation& ga
 }
 
 /// Takes the ticket for the game, unless another game has used the last one meanwhile. Also adds `wonTickets`
-/// to today's count, which has a limit.
+/// to the number of tickets won today, which is limited.
 void TakeTickets(FunctionCall& call, GameMode mode, int wonTickets) {
   InventoryTicket tickets = ReadTickets(call);
   tickets.RewardAmounts += wonTickets;
@@ -99,7 +99,8 @@ void CountInLeaderboards(FunctionCall& call, const GameResultInformation& game, 
   ClanDungeons::Count(call, dungeon, game.wave);
 }
 
-/// Calculates the rewards of a game as the client does, and completes its entry in the list of past games.
+/// Calculates the rewards of a game as the client does. Also fills in the rest of `history`, the game's entry
+/// for the list of past games.
 GameResultRewards Reckon(FunctionCall& call, const BattleSide& side, const FinishedBattle& battle,
                          const GameResultInformation& game) {
   const ConstantsGeneral& general = TitleData::instance().constants().general;

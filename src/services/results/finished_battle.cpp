@@ -104,8 +104,8 @@ int FinishedBattle::Wave() const {
   return std::clamp(ResultValues::Wave.In(m_result.values), 0, m_limits.waves);
 }
 
-/// The number of waves that can count for a player. If they didn't come back to their partner, only the waves
-/// count that were possible while they were there.
+/// The number of waves that can count for a player. If they were absent at the end, only the waves that were
+/// possible in the time that they played.
 int FinishedBattle::WavesWith(const BattleSide& side) const {
   return SeenInRoom(side).isActive ? m_limits.waves : LimitsOf(SecondsOf(side)).waves;
 }

@@ -19,7 +19,7 @@ struct BattleSide {
   ResultSide part;
   std::string user;
   std::optional<Account> account;  // empty for a bot, or for a player without a record
-  PlayerData_Player player = {};   // as it was before the battle
+  PlayerData_Player player = {};   // without the results of this battle
   std::string king = {};           // with its level: "Soul|3"
   std::vector<TowerAttr> towers = {};
 };

@@ -8,7 +8,7 @@
 
 namespace Viza {
 
-// Added to each deadline, because messages may arrive this much later.
+// StandsStill() adds kLongestSilence to the deadlines, because messages may arrive this much later.
 static constexpr std::int64_t kLongestSilence = 10'000;
 static constexpr std::int64_t kPreparation = 3'000, kLongestFight = 300'000;
 static constexpr std::int64_t kUsualFight = 120'000;  // one fight in a thousand lasts longer

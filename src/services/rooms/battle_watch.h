@@ -9,7 +9,7 @@ namespace Viza {
 /// Without this check, a master could keep the opponent in a battle that never ends.
 class BattleWatch {
  public:
-  /// The waves of a duel have a fixed length.
+  /// If `isDuel` is set, the waves have a fixed length.
   explicit BattleWatch(bool isDuel = false) : m_isDuel(isDuel) {}
 
   /// Sets who is the master now. A new master gets the full time for the current phase.

@@ -32,8 +32,8 @@ void Matchmaker::DropOld(std::int64_t now) {
   });
 }
 
-/// Removes the guest, so that the master waits for an opponent again. If this happens to a player more than
-/// once, only a bot may come until the player's next request.
+/// Removes the guest, so that the master waits for an opponent again. If this has happened to the master
+/// before, only a bot may come until the master's next request.
 void Matchmaker::Free(Room& room, std::int64_t now) {
   room.guest = {};
   room.mustMove = false;

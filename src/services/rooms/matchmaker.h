@@ -24,28 +24,27 @@ struct MatchRequest {
 struct BotCall {
   std::string room;
   std::optional<std::size_t> account;  // index in Constants::botUserIds; empty if the bot is already a member
-  Stock::Share place = {};             // counts the bots that play against players from one address
+  Stock::Share place = {};             // reserves a place within the limits on bots, until it is destroyed
 };
 
 struct MatchPlace {
   std::string room;  // empty if there is no place
   bool isMaster = false;
-  std::int64_t createdAt = 0;  // in seconds, by the clock that the matchmaker is given
+  std::int64_t createdAt = 0;  // when the room was created, in seconds; on the same clock as `now`
 };
 
 /// A player who waits alone, as shown to other players.
 struct WaitingPlayer {
   int trophy = 0, winStreak = 0;
   std::string dungeonId;
-  std::int64_t createdAt = 0;  // in seconds, by the clock that the matchmaker is given
+  std::int64_t createdAt = 0;  // when the room was created, in seconds; on the same clock as `now`
 };
 
-/// Pairs players who look for an opponent with similar trophies. The longer a player waits, the larger the
-/// difference may be.
+/// Pairs players with similar trophies. The longer a player waits, the larger the difference may be.
 ///
-/// The first player of a pair creates the room and waits in it, asking again every few seconds. If two such
-/// players come within reach of each other, the later one is sent to the room of the earlier. If an opponent
-/// doesn't arrive, the player continues to wait without losing the time waited so far.
+/// The first player of a pair creates the room and waits in it, calling `Check` every few seconds. If the
+/// trophies of two waiting players become similar enough, the later player is sent to the room of the earlier
+/// one. If an opponent doesn't arrive, the player keeps waiting, and the time waited so far still counts.
 class Matchmaker {
  public:
   Matchmaker(Chance& chance, Budgets& budgets) : m_chance(chance), m_budgets(budgets) {}
@@ -59,8 +58,8 @@ class Matchmaker {
   /// Call it when the player stops looking for an opponent. If `room` isn't empty, this applies only to that
   /// room.
   void Cancel(const std::string& user, const std::string& room, std::int64_t now);
-  /// Call it for a player who has delayed the start of the battle until one of the two left the room. This
-  /// restricts the player to bots sooner than leaving does.
+  /// Call it when a player leaves the room before the battle, if `user` has delayed the battle's start. This
+  /// restricts `user` to bots sooner than leaving a room does.
   void KeepsWaiting(const std::string& user, const std::string& room, std::int64_t now);
   /// Call it when the player enters a room. Returns false if they have no place there.
   bool Enter(const std::string& user, const std::string& room);

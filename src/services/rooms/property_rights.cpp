@@ -19,8 +19,8 @@ bool MayWriteOfMember(const RoomEntry& entry, const PropertyWriter& writer) {
     case Writer::Start:
     case Writer::Account:
       return isAtStart;
-    // The master's properties can't be removed in a battle. One of them is HP, which shows the room whether a
-    // king has fallen.
+    // Properties that the master writes can't be removed in a battle. One of them is HP, which shows the room
+    // whether a king has fallen.
     case Writer::Master:
       if (writer.isInBattle && entry.value.IsNull()) return false;
       return writer.isMaster || (isAtStart && (entry.value.IsNull() || entry.value == row->start));
@@ -34,8 +34,7 @@ bool MayWriteOfMember(const RoomEntry& entry, const PropertyWriter& writer) {
 }
 
 /// Whether the writer may write this property of the room. The mirror deck is set when the room is created,
-/// and can only be removed: a deck added later would be known to only one of the players. During a battle, no
-/// other existing value can be removed.
+/// and can only be removed later. During a battle, no other property can be removed.
 bool MayWriteOfRoom(const RoomEntry& entry, const PropertyWriter& writer) {
   const ToldRow* row = FindTold(ToldOfRooms(), entry.key);
   if (!row) return false;

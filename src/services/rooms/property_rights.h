@@ -5,7 +5,7 @@ namespace Viza {
 class RoomTable;
 struct RoomEntry;
 
-/// The client that wants to write a property, and the situation.
+/// The client that wants to write a property, and the state of its room.
 struct PropertyWriter {
   bool isMaster;  // the room's master
   bool isOwner;   // the property belongs to the writer's own member

@@ -64,8 +64,8 @@ MirrorModeDeckInfo OwnDeck(const Account& account, const RoomTable& member, cons
 
 }  // namespace
 
-/// Gives the deck the fixed levels of mirror games whose creator has chosen no deck, so that neither player
-/// has an advantage.
+/// Sets the fixed levels of mirror games. Needed if the room contains no deck for both players, so that
+/// neither has an advantage.
 static void MakeEqual(MirrorModeDeckInfo& deck) {
   for (HandViza& tower : deck.handDices) tower.ClassLevel = Constants::randomMirrorModeTowerClassLevel;
   deck.kingTower.ClassLevel = Constants::randomMirrorModeKingTowerClassLevel;

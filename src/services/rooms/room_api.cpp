@@ -12,7 +12,7 @@
 namespace Viza {
 
 static constexpr std::int64_t kLongAlone = 20;  // seconds; a bot should have come by then
-// The most requests to call a bot back that are kept. A server without bots never handles them.
+// Limits the list of requests to call a bot back, because a server without bots never empties it.
 static constexpr std::size_t kMostBotsAskedBack = 1'000;
 
 /// Whether the text can be part of a room's name. Room names are split at "-", and the dungeon in them at "_"
@@ -99,8 +99,8 @@ std::string RoomApi::Answer(const std::string& path, const std::string& user, co
   return answer->second(user, request.value, now);
 }
 
-/// Returns the trophies in the account. A player without a record has no towers yet, so it doesn't matter if
-/// the client sends a wrong number in `told`.
+/// Returns the trophies in the player's account, or `told` if the account has no record yet. The client can
+/// send any number as `told`, but a player without a record has no towers either.
 int RoomApi::TrophiesOf(const std::string& user, int told) const {
   const auto account = FindHuman(m_database, user);
   return account ? account->Read<PlayerData_Player>(PlayerDataKey::player).battle_trophy : told;

@@ -27,8 +27,8 @@ bool RoomBattle::AreAllHere() const {
 
 // ---- The way into the battle
 
-/// Adds a second to the delay of the player who is behind. No player can really be more than one step ahead.
-/// One who claims to be is counted as the delaying player instead.
+/// Adds a second to the delay of the player who has taken fewer steps into the battle. No player can really
+/// be more than one step ahead, so a player who claims that gets the second instead.
 void RoomBattle::NoteDelay() {
   if (!AreAllHere()) return;
   const auto step = [hash = HashOf(m_room.name)](const auto& member) {
@@ -97,8 +97,8 @@ BattleOrders RoomBattle::OnWritten(const RoomSeat& writer, const RoomSeat* about
 }
 
 /// Before the battle, notes who delays it. In the battle, replaces a master who lets it stand still or whose
-/// fight takes too long. Standing still is held against a master who alone is responsible for the current
-/// phase: the connection works, so it's the fault of their program. A long fight may be genuine.
+/// fight takes too long. A master who lets it stand still also counts as having given up, if they alone are
+/// responsible for the current phase. A long fight has no such consequence, because it may be genuine.
 BattleOrders RoomBattle::Step(std::int64_t now, std::int64_t asleep) {
   if (!HasBegun()) {
     NoteDelay();
@@ -223,7 +223,7 @@ bool RoomBattle::HasGivenUp(const Player& player) const {
 }
 
 /// Returns how a duel has ended, or nothing if it continues. It ends when a king has fallen or a player gives
-/// up. If both kings have fallen, a player who is gone loses.
+/// up. If both kings have fallen, it is a draw. But if `other` is disconnected, they lose.
 std::optional<RoomBattle::Verdict> RoomBattle::JudgeDuel(const Player& teller, const Player& other,
                                                          const RoomTable& told) const {
   if (HasFallen(other))
@@ -281,7 +281,7 @@ RoomResult RoomBattle::Record(const Verdict& verdict, const RoomTable& told, std
         .user = player.user,
         .told = PropertiesOf(player),
         .isInactive = m_room.FindActor(player.actor) && !m_room.IsActive(player.actor),
-        .maxDPS = ResultValues::MaxDPS.Of(part).In(told)};  // only displayed, and only clients measure it
+        .maxDPS = ResultValues::MaxDPS.Of(part).In(told)};  // taken from the report: only clients measure it
     if (isOverrun) recorded.told.Set(HP, 0);
     return recorded;
   };

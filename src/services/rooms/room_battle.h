@@ -12,14 +12,14 @@ namespace Viza {
 
 /// What a room is to do for its battle.
 struct BattleOrders {
-  // What to send to all players: a member's actor number (0: the room), and the property.
+  // Properties to write, each with the actor number of its member, or 0 for a property of the room.
   std::vector<std::pair<int, RoomEntry>> values;
   bool begins = false;
   bool relievesMaster = false;
   bool sendsAllAway = false;
 };
 
-/// The battle of two players in a room, from the way into it until its end.
+/// The battle of two players in a room, from its preparation to its end.
 ///
 /// The room reports its events to this class and carries out the returned orders. The result follows mainly
 /// from what the room has seen itself, and from the phases and hit points that the master has reported. Times
@@ -44,24 +44,23 @@ class RoomBattle {
   /// Call it once a second. `asleep` is how long the room service couldn't receive messages meanwhile.
   BattleOrders Step(std::int64_t now, std::int64_t asleep);
 
-  // ---- What members report
+  // ---- Reported pauses, and the result
 
   /// Returns the pause that is valid after a member has reported one.
   RoomTable JudgePause(const RoomTable& told, std::int64_t now);
-  /// Call it when a member reports a result. Returns the result as the room has seen it; empty if the battle
-  /// isn't over.
+  /// Call it when a member reports a result. Returns the result as the room has seen it. Empty if the battle
+  /// isn't over, or if its result was already returned.
   std::optional<RoomResult> End(const RoomSeat& teller, const RoomTable& told, std::int64_t now);
-  /// Ends a co-op game that has been empty since `emptySince` and to which no player can return. The partners
-  /// have lost, but keep what they had reached. Returns nothing if no co-op game is running. A duel has no
-  /// result in this case.
+  /// Ends a co-op game that has been empty since `emptySince` and to which no player can return. Both kings
+  /// count as fallen, but the partners' progress still counts. Returns nothing if no co-op game is running.
   std::optional<RoomResult> EndOfPartners(std::int64_t emptySince, std::int64_t now);
 
-  // ---- What follows for the room
+  // ---- The state of the battle and its players
   bool HasBegun() const { return m_begunAt != 0; }
   /// Notes which players have a ticket. Call it when the battle has begun.
   void NoteTickets(const std::function<bool(const std::string& user)>& hasTicket);
   bool HasEnded() const { return m_hasEnded; }
-  /// Whether new players may enter. They may until the master starts the way into the battle.
+  /// Whether new players may enter. They may until the master begins to load the battle.
   bool TakesNewcomers() const { return m_leadsAwayAt == 0 && !HasBegun(); }
   /// Whether to keep the place of a player who leaves for good. If so, remembers that they have left. The
   /// place is kept in a co-op game with another human player: the towers stay, and the partner plays on.
@@ -111,9 +110,9 @@ class RoomBattle {
   RoomResult Record(const Verdict& verdict, const RoomTable& told, std::int64_t end, std::int64_t now);
 
   const RoomState& m_room;
-  // Seconds that each player was behind on the way into the battle, by actor number.
+  // Seconds for which each player has delayed the start of the battle, by actor number.
   std::map<int, int> m_delays;
-  std::int64_t m_leadsAwayAt = 0;  // when the master started the way into the battle
+  std::int64_t m_leadsAwayAt = 0;  // when the master began to load the battle; 0 before
   std::int64_t m_begunAt = 0;      // when the battle began, with both players in it; 0 before
   std::int64_t m_empty = 0;        // the total time without players since the battle began
   std::vector<Player> m_players;

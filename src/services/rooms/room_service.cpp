@@ -33,8 +33,7 @@ ChatHost RoomService::HostChat() const {
 }
 
 void RoomService::Receive(int connection, std::span<const std::uint8_t> message, std::int64_t now) {
-  // Replies with the server's protocol version; a game with another version disconnects by itself. Older
-  // games send no version here. They learn from other requests that they are outdated.
+  // Replies with the server's protocol version, so that the game notices if it has another one.
   if (ReadConversation(message)) return m_send(connection, NameConversation(), Delivery::Sure);
   if (!message.empty() && message.front() == kChatMark) return m_chat.Receive(connection, message.subspan(1));
   Ask::Any ask;

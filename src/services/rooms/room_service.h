@@ -29,7 +29,8 @@ struct RoomServiceHost {
   std::function<bool(const std::string& user, const std::string& room)> mayEnter = [](auto&, auto&) {
     return true;
   };
-  /// Returns an empty share of the memory that rooms opened from the same network address may use.
+  /// Returns the share that counts the room's memory. Rooms opened from the same network address have a
+  /// common limit.
   std::function<Stock::Share(const std::string& room)> memoryFor = [](auto&) { return Stock::Share(); };
   /// Called when one of the two players leaves after `user` has delayed the start of the battle. `user` can
   /// be either of them.
@@ -143,7 +144,7 @@ class RoomService {
   std::vector<RoomResult> m_unsaved;  // results that couldn't be saved yet
   std::int64_t m_nextExpiry = 0;
   std::int64_t m_nextReport = 0;
-  int m_dropped = 0;        // dropped messages since the last report in the log
+  int m_dropped = 0;        // messages dropped in the current minute
   std::size_t m_heard = 0;  // the length of the current message
   Bytes m_out;
 };

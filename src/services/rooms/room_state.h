@@ -26,7 +26,7 @@ struct RoomSeat {
 /// The part of a room's state that its battle uses.
 struct RoomState {
   std::string name;
-  RoomName game;  // read from the name
+  RoomName game;  // the parts of `name`
   std::int64_t startedAt = 0;
   int master = 0;
   std::vector<std::unique_ptr<RoomSeat>> members;  // in the order of actor numbers

@@ -58,8 +58,8 @@ bool RoomService::On(Session& session, int connection, Ask::Write& ask, std::int
   RoomSeat* target = room.FindActor(ask.target);
   if ((ask.target != 0 && !target) || HasNameTwice(ask.change)) return false;
   RoomTable& table = target ? target->properties : room.properties;
-  // Until the client receives its own write, it ignores older changes of the same property. So it must also
-  // get the current value of what was refused.
+  // Until the client receives its own write, it ignores older changes of the same property. So refused
+  // properties are also sent back to it, with their current values.
   if (const RoomTable holds = TakeOutForbidden(room, *session.member, ask, table); !holds.entries.empty())
     Tell(connection, News::Changed{session.member->actor, ask.target, holds});
   if (target && m_host.correct)

@@ -22,7 +22,7 @@ struct RoomService::Room : RoomState {
   int nextActor = 1;
   std::vector<Event> kept;
   std::size_t keptBytes = 0;
-  std::uint32_t entries = 0;                // how often a player has entered
+  std::uint32_t entries = 0;                // how many times players have entered the room
   std::vector<News::Instantiated> objects;  // in the order of creation
   RoomBattle battle{*this};
 

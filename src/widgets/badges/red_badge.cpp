@@ -76,8 +76,8 @@ void RedBadge::Refresh() {
   if (isInit && !notiTypes.empty()) Show(Count());
 }
 
-// ---- Events of UINotificationManager. A badge with several types adds up all of them, not only the one that
-// has changed.
+// ---- Events of UINotificationManager. A badge with several types shows the sum of their counts, not only
+// the count that has changed.
 
 static bool Mismatches(bool is, const char* what) {
   if (is) LogError(std::string("@@@ RedBadge.") + what + " is different");

@@ -9,7 +9,7 @@ namespace Viza {
 class RarityBack;
 class RedBadge;
 
-/// A card of the deck page: a tower of the collection, or one in a slot of the deck.
+/// A tower card that the player can tap, such as one in the collection or in a slot of the deck.
 class CollectionViza : public DeckViza {
  public:
   /// The slot in the deck, from 0.

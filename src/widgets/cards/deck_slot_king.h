@@ -17,7 +17,7 @@ class DeckSlotKing : public Component {
  public:
   std::function<void(KingTowerType)> ClickSlotAction;
 
-  /// Shows the king at the player's class level, or at class level 1 if they don't own it.
+  /// Shows the king with the class level that it has in the player's collection, or 1 if they don't own it.
   void SetKingView(KingTowerType type);
   KingTowerType Type() const { return currentKingTower; }
 

@@ -9,7 +9,7 @@ class RarityBack;
 struct GainedCards;
 
 /// A reward from a chest: cards of a tower or king, or an amount of a currency. Shows whether the tower or
-/// king is new to the player, and whether they can upgrade it.
+/// king is new to the player or, if not, whether they can upgrade it.
 class ResultCard : public Component {
  public:
   void SetAsViza(const AddedTower& tower);

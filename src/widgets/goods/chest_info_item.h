@@ -13,7 +13,7 @@ struct ChestContent {
   bool isKing = false;
   int amount = 0;
   float chance = 100;  // in percent
-  // explains which towers or kings are guaranteed; may be empty
+  // shows the possible towers or kings; if empty, the row has no button for this
   std::function<void()> onInfo{};
   // Differences from the chest that this one is compared with.
   bool isAdded = false, isAmountChanged = false, isChanceChanged = false;

@@ -11,7 +11,7 @@ namespace Viza {
 /// One item of an offer or of a list of rewards: its picture and its amount.
 class ShopElement : public Component {
  public:
-  /// Sets the picture, the amount and the tooltip of a currency or ticket.
+  /// Sets the picture, the amount and the tooltip for a reward such as coins.
   void SetReward(RewardType type, int amount);
   void SetAmount(int value, bool hideIcon = false);
   void OnClicked();

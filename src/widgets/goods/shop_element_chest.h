@@ -5,7 +5,7 @@
 
 namespace Viza {
 
-/// A chest among the items of an offer, with a closed lid.
+/// Shows a closed chest and how many there are.
 class ShopElementChest : public ShopElement {
  public:
   void SetChest(std::string_view chestId, int count, int chestLevel = 1);

@@ -12,7 +12,7 @@
 namespace Viza::UIPools {
 
 // Towers and kings. Kinds without their own picture look like an unknown tower or king.
-Sprite GetVizaInventorySprite(VizaType type);  // large, as on cards
+Sprite GetVizaInventorySprite(VizaType type);  // large
 Sprite GetVizaCardSprite(VizaType type);       // small
 Sprite GetTowerFrameSprite(Rarity rarity);     // the background of a card; None looks like Common
 Sprite GetKingSprite(KingTowerType type);

@@ -100,7 +100,7 @@ void FScrollRect::OnLateFrame() {
   Settle();
   ScrollView::OnLateFrame();
   if (scrollItems.empty() || std::exchange(m_prevPosition, Position()) == Position()) return;
-  // In a wide window, the next item must not count as near yet.
+  // Limited, so that the items beside the middle one don't count as near in a wide window.
   const float near = std::min(ViewLength(), Canvas::kLeastWidth) / 4;
   const auto items = scrollItems;  // a callback may clear the list
   for (const Ref<FScrollItem>& item : items)

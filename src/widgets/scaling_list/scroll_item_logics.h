@@ -5,7 +5,7 @@
 
 namespace Viza {
 
-/// Enlarges an item as it approaches the middle.
+/// Enlarges an item as it approaches the middle of the view.
 class ScrollScaleLogic : public IScrollItemLogic {
  public:
   explicit ScrollScaleLogic(FScrollItem& item) : scrollItem(item) {}

@@ -7,7 +7,7 @@ namespace Viza {
 /// A tab of a TabGroup.
 class TabButton : public Button, public IHovered {
  public:
-  Ref<TabGroup> tabGroup;  // the nearest one above this object, unless the template sets another
+  Ref<TabGroup> tabGroup;  // the nearest one among this object's parents, unless the template sets another
   bool disabled = false;   // a tap doesn't select it, but raises onDisabledTabClicked
   Event<> onTabSelected, onTabDeselected, onDisabledTabClicked;
 

@@ -4,7 +4,8 @@
 namespace Viza {
 namespace {
 
-/// A co-op battle. Every second monster comes along the partner's path, until both paths join.
+/// A co-op battle. Every second monster comes along the partner's path. From the distance `meeting`, both
+/// sides share one path.
 class TwoRoads : public BattleTest {
  protected:
   TwoRoads()

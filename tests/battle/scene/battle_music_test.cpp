@@ -25,7 +25,7 @@ TEST(BattleMusic, SuitsTheRound) {
       {Coop, 2, BossType::None, false, "ETC", "Main"},  // the lobby's music plays after rejoining
       {Dungeon, 1, BossType::None, false, "ETC"},
       {Dungeon, 1, BossType::Healer, false, "Healer"},
-      {Dungeon, 0, BossType::None, false, "DungeonFinal"},  // without a wave file, this is the final wave
+      {Dungeon, 0, BossType::None, false, "DungeonFinal"},  // without a wave file, the final wave is 0
   };
   for (const auto& [mode, round, boss, bossOnly, music, before] : kCases) {
     World world({.dataFolder = {}, .virtualUtc = 1'700'000'000});

@@ -116,7 +116,7 @@ TEST_F(Crowd, ClearedMonsterShowsItsRemainingHitPoints) {
 
   Frames(15);
   EXPECT_LT(parts[0]->colour.a, 0.1f) << "the flash should fade quickly";
-  Frames(35);  // until it has slid on and returned to its pool
+  Frames(35);  // until the effect has ended and returned to its pool
   battle->Show({.kind = Cue::Effect, .name = "Effect/DeadMonsterNormal", .on = &monster});
   Frames(1);
   EXPECT_LT(parts[0]->Object().Parent()->LocalPosition().Length(), 10);

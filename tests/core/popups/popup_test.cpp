@@ -63,7 +63,7 @@ TEST_F(Popups, ATouchOutsideClosesTheFrontOne) {
   EXPECT_NE(Scene().GetCurrentPopup(), nullptr);
 }
 
-/// A player who taps beside the window to close the keyboard must not lose their text.
+/// A player who taps outside the popup to close the keyboard must not lose their text.
 TEST_F(Popups, TapsOutsideFirstEndTyping) {
   auto& popup = Scene().OpenPopup<CreateClanPopup>();
   Frames(20);

@@ -83,8 +83,8 @@ TEST(Preferences, SetADamagedFileAside) {
   EXPECT_EQ(folder.Read("preferences.json"), R"({"a":4})");
 }
 
-/// Simulates a file of another user, such as a copied one. Root can read everything, so as root the test
-/// changes its user.
+/// The game must not replace a file that it isn't allowed to read. Root can read everything, so if the test
+/// runs as root, it changes its user.
 TEST(Preferences, DoNotOverwriteAnUnreadableFile) {
   const TemporaryFolder folder;
   folder.Write("preferences.json", R"({"a":1})");

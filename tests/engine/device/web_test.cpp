@@ -162,7 +162,7 @@ TEST_F(Web, NameLookupsDoNotBlock) {
   EXPECT_EQ(Await(call).bytes, "hello") << call.Reply().error;
 }
 
-/// As in a minimised window, no frames run for a while. The reply arrives a little later.
+/// No frames run for longer than the timeout, as in a minimised window. The reply arrives shortly afterwards.
 TEST_F(Web, PausesDoNotCountTowardsTheTimeout) {
   const LocalServer server;
   const WebCall call = SendWebRequest(WebRequest::Get(server.Address("/late"), 0.5f));

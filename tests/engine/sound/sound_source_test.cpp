@@ -106,7 +106,7 @@ TEST_F(SpeakerTest, ReopensWithAnotherBufferSize) {
   source.Stop();
 }
 
-/// A sound that is cut off suddenly clicks.
+/// Cutting off a sound abruptly causes an audible click.
 TEST_F(SpeakerTest, ASoundFadesOutWhenItIsStoppedOrPaused) {
   struct Output {
     std::atomic<bool> isSilent = true;

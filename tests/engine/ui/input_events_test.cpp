@@ -48,7 +48,7 @@ TEST_F(InputEvents, NoticeAReleaseOverAnotherWindow) {
   Input input;
   const auto next = [&](bool isHeld, Vec2 at, bool isOurs) {
     input.Forget();
-    input.CheckMouse(isHeld, at, isOurs);  // no event has reported the release
+    input.CheckMouse(isHeld, at, isOurs);  // SDL has sent no event about the change
   };
   input.MouseDown(button);
   next(true, button, false);

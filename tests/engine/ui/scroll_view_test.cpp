@@ -7,7 +7,8 @@
 namespace Engine {
 namespace {
 
-/// A window in which one pixel is one canvas unit, with a list of 600 x 600 in the middle.
+/// Simulates a pointer in a window in which one pixel is one canvas unit. The tests put a list of 600 x 600
+/// in its middle.
 class Scrolling : public OneWorld {
  protected:
   Scrolling() { SetScreenSize({1080, 1920}); }
@@ -55,7 +56,7 @@ class ScrollViews : public Scrolling {
 TEST_F(ScrollViews, FollowTheFingerGlideOnAndStopAtTheEnd) {
   EXPECT_EQ(view->Limit(), 900);
   Drag(middle, middle + Vec2{0, 100});
-  EXPECT_NEAR(view->Position(), 100, 24);  // without the distance that a finger may move during a tap
+  EXPECT_NEAR(view->Position(), 100, 24);  // less, because a finger may move a little during a tap
   Up(middle + Vec2{0, 100});
   EXPECT_EQ(clicks, 0);  // a drag isn't a tap
   Frames(5);

@@ -155,7 +155,7 @@ TEST_F(Lobby, ShowsGainsBeforeAnnouncements) {
   Change(PlayerDataKey::gameProgress, progress);
   PlayerDataManager::instance().StartGame(GameMode::Battle);
   PlayerCache::instance().UpdateCoinsWithoutFx(90);
-  // Skips the reload, as the server doesn't know about this battle.
+  // Keeps the lobby from reading the account, because the server doesn't know about this battle.
   lobbyBridge->Set(DontLoadTitleDataKey, true);
   ComeHome();
   EXPECT_EQ(Front(), "") << "the coins are still flying to the counter";

@@ -249,7 +249,7 @@ TEST_F(Offers, GiveASupportChestAfterManyDefeats) {
     EXPECT_NE(CloseFront(), "SupportPopup") << "the support should only be offered once";
 }
 
-/// The game offers the support chest again until the player has closed its popup.
+/// The game offers the support chest again until the player has received or declined it.
 TEST_F(Offers, RepeatTheSupportChestUntilItIsDeclined) {
   std::vector<PlayerData_History> games;
   for (int i = 0; i < 10; ++i)

@@ -11,7 +11,7 @@
 
 namespace Viza {
 
-/// A player in the shop. A server takes the payments.
+/// A player in the shop. The game has its own server, which processes the purchases.
 class InTheShop : public InTheLobby {
  protected:
   InTheShop() {

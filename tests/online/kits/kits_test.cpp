@@ -74,7 +74,7 @@ TEST_F(Kits, PushHasATokenAndPassesMessages) {
   EXPECT_NE(token, "");
 }
 
-/// The player's key is stored, so they have the same id after signing in again.
+/// The key that signs the challenge is stored, so the player has the same id after signing in again.
 TEST_F(Kits, AProviderSignsTheServersChallenge) {
   SocialSignIn& google = SocialSignIn::Of(SocialProvider::Google);
   const auto signIn = [&] {

@@ -327,7 +327,8 @@ TEST_F(ClanChat, ReportsADepartureOnce) {
   EXPECT_EQ(readByA.size(), 1) << "the message must not be repeated";
 }
 
-/// As if the reply was lost: the client that made the call sends no message to the clan.
+/// The client that removes the member sends no message to the clan, as if it hadn't received the server's
+/// reply.
 TEST_F(ClanChat, ServerReportsKickedMembers) {
   const auto ask = [&](const char* function, std::string_view target) {
     In(a, [&] {

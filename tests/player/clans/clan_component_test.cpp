@@ -69,8 +69,8 @@ class ClanOperations : public OneScene {
     return ToJson(members);
   }
 
-  /// These functions return callbacks that record the result as a single character: s for success, f for
-  /// failure.
+  /// The next three functions return callbacks that record the result as a single character: s for success, f
+  /// for failure.
   std::function<void()> Succeed() {
     return [this] { heard += 's'; };
   }
@@ -128,7 +128,7 @@ TEST_F(ClanOperations, LoadTheOwnClanWithItsMembersDetails) {
   EXPECT_FALSE(ClanComponent::Joined());
 }
 
-/// The sign-in waits for this call.
+/// Loading must succeed even without the clan's details, because the sign-in waits for it.
 TEST_F(ClanOperations, LoadAClanWithUnreadableDetails) {
   refused = "getClan";
   ClanComponent::Load(Listen());
@@ -180,7 +180,8 @@ TEST_F(ClanOperations, CallExactlyOneCallback) {
   }
 }
 
-/// The client's data follows a successful call, even if later calls fail or the screen has been closed.
+/// The client updates its data after a successful call, even if later calls fail or the screen has been
+/// closed.
 TEST_F(ClanOperations, UpdateMembershipDespiteInterruptions) {
   refused = "getClan";
   EXPECT_EQ(Hear(ClanComponent::Join({"G1", "group"}, "Owls", Succeed(), Fail())), "s");

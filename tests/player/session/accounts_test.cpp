@@ -83,7 +83,7 @@ TEST_F(SessionAccounts, CanBeOpenedWithEachProvider) {
   }
 }
 
-/// The player copies the file with the keys to the other device, and restarts the game.
+/// The player copies the file with the sign-in keys to another device, signs in there, and restarts the game.
 TEST_F(SessionAccounts, CanBeMovedToAnotherDevice) {
   const std::string id = IdOf(a);
   In(a, [&] { Auth(a).LoginFacebook(true); });
@@ -146,7 +146,7 @@ TEST_F(SessionAccounts, SurviveARestartAfterALostLinkReply) {
   EXPECT_EQ(IdOf(a), id) << "the key in the folder should open the account";
 }
 
-/// The provider may only fail for a while, so the game must not create another account.
+/// The provider might work again soon, so the game must not create another account.
 TEST_F(SessionAccounts, AreNotReplacedWhileTheirProviderFails) {
   const std::string id = IdOf(a);
   In(a, [&] { Auth(a).LoginGoogle(true); });
@@ -240,7 +240,7 @@ TEST_F(SessionAccounts, StayOpenWhenALogoutFails) {
   Wait(1);
   bool isAway = true;
   In(a, [&] {
-    SetLogSink([](LogLevel, std::string_view) {});  // the failure is logged
+    SetLogSink([](LogLevel, std::string_view) {});  // hides the expected messages about the failure
     AccountClient::Instance().SetTransport([&](ServiceRequest request, auto done) {
       isAway ? done({}) : services.Ask(std::move(request), std::move(done));
     });
@@ -346,7 +346,7 @@ TEST_F(SessionAccounts, OpenSoonAfterAShortOutage) {
   std::string asked;
   bool isAway = true;
   In(a, [&] {
-    SetLogSink([](LogLevel, std::string_view) {});  // the failure is logged
+    SetLogSink([](LogLevel, std::string_view) {});  // hides the expected messages about the failure
     AccountClient::Instance().SetTransport([&](ServiceRequest request, auto done) {
       asked += request.body;
       const bool isCheck = request.body.find(R"("FunctionName":"check")") != std::string::npos;

@@ -75,7 +75,7 @@ TEST_P(CutOff, PermanentOutagesAreReportedToThePlayer) {
   EXPECT_TRUE(Dialog() || IsInLobby());
 }
 
-// Each step of the start lasts some frames.
+// The start takes several frames. The connections fail at different moments of it.
 INSTANTIATE_TEST_SUITE_P(, CutOff,
                          ::testing::Values(Cut{0, true, true}, Cut{0.1f, true, false},
                                            Cut{0.16f, true, false}, Cut{0.2f, true, true},

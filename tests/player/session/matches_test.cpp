@@ -72,8 +72,7 @@ TEST_F(Matches, JoinTwoPlayersInEachGameMode) {
   EXPECT_EQ(failures, 0);
 }
 
-/// One client can't load the battle, for example because it is older than its templates. Both players return
-/// to the lobby and are informed.
+/// One client can't load the battle. The other must not stay in it alone.
 TEST_F(Matches, EndForBothWhenOneCannotLoadTheBattle) {
   const std::tuple<const Player*, const Player*, GameMode> cases[] = {{&a, &b, GameMode::Battle},
                                                                       {&b, &a, GameMode::Coop}};
@@ -156,8 +155,8 @@ TEST_F(Matches, UseTheLastRequestedMode) {
   EXPECT_EQ(failures, 0);
 }
 
-/// The opponent is already in the battle. `BattleComes` shows the loading screen, so it must be raised while
-/// the lobby is still open.
+/// The opponent is going into the battle too. `BattleComes` shows the loading screen, so it must be raised
+/// while the lobby is still open.
 TEST_F(Matches, CannotBeCancelledWhileTheBattleLoads) {
   std::string sceneBefore;
   a.session->BattleComes.Add(a.session, [&](GameMode) { sceneBefore = SceneOf(a); });
@@ -235,8 +234,7 @@ TEST_F(Matches, FindAFriendByTheCode) {
   EXPECT_LT(SecondsUntilBothAreIn("BattleScene"), 4);
 }
 
-/// The host's popup opens the room again. If the search continued, the host would join their own room as a
-/// guest.
+/// The host's popup opens the room again, so the search must end.
 TEST_F(Matches, LetTheHostReopenALostRoom) {
   const std::string code = OpenRoom();
   for (int i = 0; i < 40; ++i) services.Rooms().Cut(i);
@@ -269,7 +267,7 @@ TEST_F(Matches, KeepWaitingWhenAFriendCancels) {
   EXPECT_EQ(failures, 0);
 }
 
-/// The lobby restarts the session after a long absence, even while a player is waiting there for a friend.
+/// The session restarts while a player is waiting for a friend.
 TEST_F(Matches, EndWithTheirSession) {
   const std::string code = OpenRoom();
   In(a, [&] {
@@ -347,8 +345,8 @@ TEST_F(Matches, ReportThatARoomIsTaken) {
   EXPECT_EQ(late->State, MatchAsyncOperation::Status::Taken);
 }
 
-/// The host's old room still exists for a while, and so does its code. The old code must not lead the guest
-/// to a room that the host has opened for somebody else.
+/// The host's old room still exists for a while, and so does its code. With the old code, the guest must not
+/// get into a room that the host has opened for another friend.
 TEST_F(Matches, InformAGuestWhenTheHostHasLeft) {
   std::string code;
   const std::tuple<const char*, std::function<void()>, double, Texts::Producer> cases[] = {
@@ -433,8 +431,8 @@ TEST_F(Matches, CreateANewCodeIfTheOldOneIsUnknown) {
   EXPECT_TRUE(code.size() == 4 && code != "lost") << code;
 }
 
-/// The newer program continues, even in the battle of the older one. Otherwise, the older program would take
-/// the battle back.
+/// The newer program takes over the battle. The older one is still running, but must not take the battle
+/// back.
 TEST_F(Matches, GoOnInTheNewerOfTwoWindows) {
   ASSERT_TRUE(Search(a) && Search(b));
   SecondsUntilBothAreIn("BattleScene");
@@ -467,7 +465,7 @@ TEST_F(Matches, LimitAttemptsToJoinAClosedRoom) {
       << seconds << " s; expected three attempts with a pause after each";
 }
 
-/// The guest may have switched to another program to look up the room's code.
+/// The guest's connection may be lost because they have switched to another program for a moment.
 TEST_F(Matches, SurviveAShortDisconnectionOfTheGuest) {
   const std::string code = OpenRoom();
   In(a, [] { RoomClient::Instance().CurrentRoom()->SetOpen(false); });

@@ -7,7 +7,7 @@
 namespace Viza {
 namespace {
 
-/// A sets the properties of its own member, and B reads them, as in the handshake.
+/// Player `a` sets their own properties in the room, and player `b` reads them.
 class PlayerPropertiesTest : public TwoWorlds {
  protected:
   PlayerPropertiesTest() {

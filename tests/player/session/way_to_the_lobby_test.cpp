@@ -65,7 +65,7 @@ TEST_F(WayToTheLobby, ReconnectingDoesNotEndTheTutorial) {
   Wait(3);
   EXPECT_EQ(world.GetStage().SceneName(), "TutorialScene");
   EXPECT_TRUE(RoomClient::Instance().IsInRoom());
-  OnlineManager::instance->DoAfterLoggedIn(true);  // a late reply to an earlier call
+  OnlineManager::instance->DoAfterLoggedIn(true);  // as if the reply to an earlier request had arrived late
   Wait(1);
   EXPECT_TRUE(RoomClient::Instance().IsInRoom());
 }
@@ -93,7 +93,7 @@ TEST_F(WayToTheLobby, AsksBeforeReplacingAnotherWindow) {
   EXPECT_TRUE(dynamic_cast<MainScene*>(Spotlight::sceneCommand()));
 }
 
-/// After a restart, the lobby shows how the interrupted battle ended, unless the player won it.
+/// After a restart, the lobby shows a message about the interrupted duel, unless the player won it.
 TEST_F(InTheLobby, ReportsTheResultOfAMissedBattle) {
   using enum BattleOutcome;
   constexpr const char* kRoom = "kr-1-GB-9";
@@ -137,10 +137,11 @@ TEST_F(InTheLobby, ShowsTheNewestDataAfterAReset) {
   EXPECT_EQ(player.player.nickname, "Newest");
 }
 
-/// The previous session was still retrying a failed call. That must not open the lobby with the old records.
+/// The previous session is still retrying a failed call. Its retry must not open the lobby with the old
+/// records.
 TEST_F(InTheLobby, ShowsTheNewestDataAfterAFailedStart) {
   bool isAway = true;
-  std::function<void()> login;  // the reply is delayed
+  std::function<void()> login;  // sends the delayed request to sign in
   AccountClient::Instance().SetTransport([&](ServiceRequest request, std::function<void(ServiceReply)> done) {
     if (isAway) return done({.status = 0});
     if (login || request.path.find("/Login") == std::string::npos)

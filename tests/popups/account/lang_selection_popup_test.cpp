@@ -121,7 +121,7 @@ TEST(Languages, StartWithTheDeviceLanguage) {
   using enum VimoLanguage;
   const auto order = [](VimoLanguage ofMachine) {
     auto languages = MakeLanguageOrders(ofMachine);
-    // The order of the languages after Russian doesn't matter.
+    // Ignores languages that are added to VimoLanguage later.
     std::erase_if(languages, [](VimoLanguage one) { return one > Russian; });
     return languages;
   };

@@ -20,7 +20,7 @@
 namespace Viza {
 namespace {
 
-/// A popup that gets these handlers can show a button for joining the clan.
+/// Handlers that do nothing. A popup that gets them can show a button for joining the clan.
 struct ClanOffer : Referable, IJoinClanHandlers {
   void Joined() override {}
   void Applied() override {}

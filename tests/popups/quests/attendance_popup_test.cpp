@@ -88,7 +88,7 @@ TEST_F(Calendar, OffersTheNextDayAtMidnightWhileItIsOpen) {
   EXPECT_EQ(Offered(), 1);
 }
 
-/// Neither the amount nor the large picture of a legend may overlap the countdown below them.
+/// Neither a reward's amount nor the large picture of a legendary tower may overlap the countdown below them.
 TEST_F(Calendar, DoesNotCoverTheCountdownToTheNextDay) {
   const auto box = [](const Component* shown) {
     const Box own = shown->Object().LocalBox();
@@ -177,8 +177,8 @@ TEST_F(Calendar, ShowsItsLastDayUntilTheNextOneBegins) {
   EXPECT_EQ(Stamped(), 0) << "a new calendar should begin";
 }
 
-/// After the calendar for returning players, the monthly one continues where the player had left it. Only the
-/// server knows that day.
+/// After the calendar for returning players, the monthly one continues on the day where the player had left
+/// it. Only the server stores this day.
 TEST_F(Calendar, ContinuesAfterTheCalendarForReturningPlayers) {
   for (const float late : {0.2f, 10.0f}) {  // the player taps at once, or later
     const int now = TimeHelper::NowTimestamp(),

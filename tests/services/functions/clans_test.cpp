@@ -30,8 +30,8 @@ class ClansOfPlayers : public OnePlayer {
           PlayerData_Player{.nickname = person.id, .battle_trophy = trophies, .push_token = "secret"});
   }
 
-  /// Calls a function with these parameters; without any, with the key of `clan`. Returns the code of a
-  /// refusal, or 0.
+  /// Calls a server function as `person`. By default, the parameters contain the key of `clan`. Returns the
+  /// error code if the server refuses, otherwise 0.
   int Act(const Person& person, const std::string& function, const std::string& parameters = "") {
     ticket = person.ticket;
     reply = Call(function, parameters.empty() ? AboutClan() : parameters);
@@ -318,7 +318,7 @@ TEST_F(ClansOfPlayers, AreListedInPages) {
                     .requiredTrophies = i == 5 ? 3'000 : 0,
                     .language = i == 7 ? "Korean" : "All"});
   }
-  Act(second, "joinClan");  // joins the last of them
+  Act(second, "joinClan");  // joins `clan`, which was founded last
   const std::string player = R"("method":"recommended","requiredTrophies":2000,"language":"English")";
   const std::string first = List(R"({"data":{)" + player + "}}");
   EXPECT_EQ(std::ranges::count(first, ','), 20);

@@ -14,7 +14,7 @@ class Customer : public OnePlayer {
  protected:
   using OnePlayer::OnePlayer;
 
-  /// Calls a function and keeps its reply. Returns whether it was accepted.
+  /// Calls a server function and stores its reply in `reply`. Returns whether the call succeeded.
   bool Try(const std::string& function, const std::string& parameters = "{}") {
     reply = Call(function, parameters);
     return reply.Get<bool>("success");
@@ -39,8 +39,8 @@ class Customer : public OnePlayer {
   }
   void WaitForMidnight() { Wait(TimeHelper::ToTimestamp(TimeHelper::NextDailyTime()) - now); }
 
-  /// Saves a game that a player has won against a bot, or played with one, as the room service reports it.
-  /// `game` is the mode in a room's name, such as "GB" for a duel.
+  /// Reports the result of a game to the server, as the room service does: the player has won against a bot,
+  /// or played with one. `game` is the mode in a room's name, such as "GB" for a duel.
   void EndGame(const std::string& user, const std::string& game, int seconds) {
     const std::string bot(Constants::botUserIds[0]), room = "kr-1-" + game + "-" + std::to_string(++m_games);
     const int milliseconds = seconds * 1'000;
@@ -64,7 +64,7 @@ class Customer : public OnePlayer {
   int m_games = 0;
 };
 
-/// Returns the parameters of a call: `others`, and this number.
+/// Returns the parameters of a call as JSON: `others`, then `value` under `name`.
 inline std::string Number(const std::string& name, int value, const std::string& others = "") {
   return "{" + others + "\"" + name + "\":" + std::to_string(value) + "}";
 }

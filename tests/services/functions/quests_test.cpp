@@ -387,7 +387,8 @@ TEST_F(Quests, SevenDaysMissionsBeginWhenUnlocked) {
       << "the player has used the missions, so they must not begin again";
 }
 
-/// The missions stay open for players who have seen them, even if other players need more games for them now.
+/// The missions stay open for players who have unlocked or used them, even if the number of games that
+/// unlocks them is increased.
 TEST_F(Quests, SevenDaysMissionsStayUnlocked) {
   const auto isOpen = [&] {
     return ReadJson<Functions::SevenDaysNews>(WriteJsonText(Call("checkSevenDaysMission")))

@@ -25,7 +25,7 @@ INSTANTIATE_TEST_SUITE_P(
         BadCall{"buyCardChest", R"({"count": 1})"},
         BadCall{"openGacha", R"({"gachaChestType": "Legendary", "amount": 1, "diamond": 0})"},
         BadCall{"openGacha", R"({"gachaChestType": "Quorin", "amount": 1})"},
-        // Invalid
+        // Invalid, or not available to the player
         BadCall{"buyCoins", R"({"diamonds": 0})"}, BadCall{"buyCoins", R"({"diamonds": -25})"},
         BadCall{"buyQuoriChest", R"({"quoriChestId": 0})"},
         BadCall{"buyQuoriChest", R"({"quoriChestId": -1})"}, BadCall{"buyCardChest", R"({"count": 0})"},

@@ -46,7 +46,7 @@ class SeasonFunctions : public Customer {
     player.PassQuori = pass;
     Write("season", player);
   }
-  /// Signs in a player with these trophies, and adds them to the season's leaderboard.
+  /// Signs in a player with this number of trophies, and adds the player to the season's leaderboard.
   void Compete(const std::string& name, int trophies) {
     SignIn(name);
     Try("register", R"({"Language":"2"})");

@@ -9,8 +9,8 @@ namespace Viza {
 
 class Player;
 
-/// An obstacle on a slot. Merges on neighbouring slots can break it. It may contain an item, which then takes
-/// effect for its owner.
+/// An obstacle on a slot. Merges on neighbouring slots can break it. It may contain an item, which takes
+/// effect for the board's player when the obstacle breaks.
 class GimmickBase : public Referable {
  public:
   static constexpr int SoulperHP = 150;  // summon points of the smallest soul

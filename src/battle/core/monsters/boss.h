@@ -20,7 +20,7 @@ class Boss : public Monster {
   struct Kind {
     BossType type{};
     ConstantsBossFactor ConstantsBoss::*factor{};  // its values in the configuration
-    bool hasFirstInterval = false;                 // whether the time until the first use has its own value
+    bool hasFirstInterval = false;                 // whether the time until the first `Act` has its own value
     // Milliseconds from the start of the animation to the attack
     int attackTime = 0;
   };

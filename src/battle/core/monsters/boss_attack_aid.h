@@ -28,7 +28,7 @@ class BossAttackAid : public Aid {
   Player& TargetSide() const override { return *dstPlayer; }
 
   Player* dstPlayer{};
-  Boss* boss{};  // null once it has gone
+  Boss* boss{};  // null if it has gone or wasn't found
   VizaType dstVizaType{};
   Vec2 dstPlace;
 

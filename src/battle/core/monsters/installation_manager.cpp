@@ -28,7 +28,7 @@ void InstallationManager::RequestRemoveInstallation(int id, float distanceRate) 
                     {{"installId", id}, {"distanceRate", distanceRate}, {"userId", player.UserId()}});
 }
 
-/// The new master removes the objects whose work has ended in the meantime.
+/// If this client is the new master, removes the objects whose work has ended.
 void InstallationManager::OnMasterSwitched() {
   for (const auto& one : installations)
     if (!one->alive) RequestRemoveInstallation(one->InstallationId, one->DistanceRate);

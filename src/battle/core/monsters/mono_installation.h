@@ -48,7 +48,7 @@ class MonoInstallation : public Referable, public IInstallation {
 
  private:
   Vec2 dstPos;
-  Vec2 m_way;  // remaining way from the centre of the die, which determines when the flight ends
+  Vec2 m_way;  // the remaining way of the flight, as if it had begun in the centre of the slot
   int creationServerTimestamp = 0;
 };
 using InstallationFactory = TypeFactory<MonoInstallation, InstallationType>;

@@ -117,7 +117,8 @@ void Monster::Walk() {
   distance = blocked ? latestDistance : distance + GetBattle().fixedStep * speed;
 }
 
-/// On a client that isn't master, only the master's update releases the monster.
+/// Blocks or releases the monster. On a client that isn't master, it stays blocked until an update from the
+/// master releases it.
 void Monster::SetBlocked(bool value) {
   if (value || (blocked && GetBattle().IsMaster())) blocked = value;
 }

@@ -54,8 +54,9 @@ class Monster : public NetworkObject {
   void Finish(bool needAddSP, Player* finishedPlayer);
 
   // ---- Debuffs
-  /// Applies the debuff on the master, unless it already has `maxStack` stacks or a new stun comes too soon
-  /// after the last one. Returns true if a living monster didn't have the debuff yet.
+  /// If this client is the master, applies the debuff, unless the monster already has `maxStack` stacks of it
+  /// or a new stun comes too soon after the last one. Returns true if a living monster didn't have the debuff
+  /// yet.
   bool ApplyDebuff(Player& applier, DebuffTrait trait, DebuffParameters parameters, int maxStack,
                    bool needToAccumulateDotCount = false);
   const Debuff* FindDebuff(DebuffTrait trait) const;
@@ -85,7 +86,7 @@ class Monster : public NetworkObject {
 
   const MonsterType monsterType;
   Player* player{};    // the side that it attacks
-  Owner initPlayer{};  // the side where it first appeared; kept if it respawns on the other side
+  Owner initPlayer{};  // the side where it first appeared; always Opponent for a boss
   std::int64_t HP = 0, fullHP = 0;
   float distance = 0, speed = 0;  // distance along the path; speed per second
   int atk = 1, sp = 0;            // hit points that it costs the player, summon points that it gives

@@ -81,7 +81,8 @@ void Monster::DoFinishEffect() {
     LeaveVirusCloud(*virus);
 }
 
-/// If a Sniper has killed the monster, shows an instant death, and its remaining hit points as damage.
+/// If a Sniper has killed the monster at once, shows an instant death, and the monster's remaining hit points
+/// as damage.
 void Monster::ShowInstantDeath() const {
   if (HP == 0 || !FindDebuff(DebuffTrait::Sniper)) return;
   Battle& battle = GetBattle();

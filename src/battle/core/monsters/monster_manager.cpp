@@ -57,7 +57,7 @@ void MonsterManager::MakeOrderedMonsters() {
   if (m_keepsOrderByHP) SortAgain(orderedMonstersByHP, &Monster::HP);
 }
 
-/// In co-op the side can also shoot at the partner's monsters, except on the first part of their path.
+/// Adds the partner's monsters that this side can shoot at: those beyond the first part of their path.
 void MonsterManager::AddPartners(std::vector<Monster*>& list, const std::vector<Monster*>& partners) const {
   for (Monster* monster : partners)
     if (monster->IsActive() && monster->player == player.other &&
@@ -71,7 +71,7 @@ void MonsterManager::OnFixedStep() {
     if (monsters[i]->IsActive()) monsters[i]->OnFixedStep();
 }
 void MonsterManager::OnFrame(float frameTime) {
-  // Also records the maximum for the battle's result.
+  // This call records the highest damage per second for the battle's result.
   DPSCalculator.GetDPS(player.battle.GSM->GameTimestamp());
   for (std::size_t i = 0; i < monsters.size(); ++i)
     if (monsters[i]->IsActive()) monsters[i]->OnFrame(frameTime);

@@ -77,7 +77,7 @@ class MonsterManager {
   };
   std::vector<LaterHit> LaterHits;
 
-  void TakeOver();  // called when this client starts the battle as master, or becomes master later
+  void TakeOver();  // applies the last received hit points, because this client is the master now
   void Add(Monster& monster) { monsters.push_back(&monster); }
   void RemoveMonster(Monster&) { m_someLeft = true; }
 

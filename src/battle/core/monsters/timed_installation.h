@@ -9,7 +9,8 @@ class TimedInstallation : public MonoInstallation {
   bool Work(float frameTime) final;
 
  protected:
-  /// Call this from OnInit, after reading the data.
+  /// Resets the object to its first phase. `end` is the game time at which its work ends, in milliseconds.
+  /// Call this from OnInit.
   void Begin(float scaleOnInit, int end);
   bool IsWorking() const { return m_phase == Phase::Working; }
   virtual void WorkStep() {}

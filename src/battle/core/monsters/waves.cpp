@@ -10,8 +10,8 @@ namespace Viza {
 
 int MonsterManager::TickInWave() const { return player.battle.GSM->tick - tickStartWave; }
 
-/// Whether this client spawns the monsters of this side. In co-op and dungeons, all monsters belong to the
-/// master's side.
+/// Whether this client adds monsters to this side. In co-op and dungeons, the master adds new monsters only
+/// to its own side.
 bool MonsterManager::IsSpawningHere() const {
   return player.battle.IsMaster() && (!player.battle.IsCoopLike() || player.IsPlayerSelf());
 }

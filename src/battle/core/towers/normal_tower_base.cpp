@@ -196,7 +196,7 @@ void NormalTowerBase::ShowSoulUpEffect(int soul, Vec2 at) const {
   GetBattle().Show({.kind = Cue::Number, .name = "Text/GainedSP", .at = at, .number = soul});
 }
 
-// ---- Pips
+// ---- Pips and animation
 
 Vec2 NormalTowerBase::DotPosition(int point) const {
   using Dots = std::array<std::array<Vec2, 6>, 6>;

@@ -56,9 +56,7 @@ class NormalTowerBase : public TowerBase {
   virtual void ActAfterMerge(NormalTowerBase& /*target*/) {}
   virtual void Growth(VizaCreationType why);
 
-  // ---- Merging
-  /// Whether two different dice are on the board, ready, and have the same number of pips. In an online game
-  /// both must also belong to the local player.
+  // ---- Merging, and whether the die can be used
   bool IsBasicallyMergeableTo(const NormalTowerBase& target) const;
   void CheckAndApplyMergeProgress() const;
   /// Whether the die is darkened because it can't be used now: it is in prison, the dragged die can't merge
@@ -68,7 +66,7 @@ class NormalTowerBase : public TowerBase {
   bool IsSilenced() const { return vizaBuff.HasBuff(VizaBuffType::Silenced); }
   bool IsCreatedAndReady() const override { return IsCreated() && !IsPrisoner(); }
 
-  // ---- Stats, also for panels
+  // ---- Stats (panels read them too) and shots
   void SetClassLevel(int level);  // also unlocks skills
   bool HasSkill(NormalTowerSkillType skill) const { return availableSkills >> static_cast<int>(skill) & 1; }
   /// Decides at random whether the skill takes effect. Without the skill, no random number is drawn.

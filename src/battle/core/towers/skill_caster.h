@@ -33,8 +33,8 @@ class ISkillCaster {
   SkillImpl* GetFirstPassiveSkill() const { return GetFirstSkill(SkillCategory::Passive); }
 
   // ---- Casting
-  /// Makes the first active skill recharge as after a cast at this time. If `wasCast` is true, it really was
-  /// cast then, and may still be in effect.
+  /// Starts the recharging of the first active skill as if it had been cast at this time. Pass `wasCast` if
+  /// it really was, because its effect may then still last.
   void InitSkillTimeStamp(int timestamp, bool wasCast = false);
   /// Whether the skill's last effect is over and it has recharged. Unlike TryCastSkill, doesn't allow for
   /// differences between the clients' clocks.
@@ -46,12 +46,12 @@ class ISkillCaster {
   /// differences between the clients' clocks and recharge rates.
   bool TryCastSkill(SkillImpl* skill, int castedTimestamp);
   bool TryCastFirstSkill(int castedTimestamp) { return TryCastSkill(GetFirstActiveSkill(), castedTimestamp); }
-  /// Casts the last skill again if the former master may not have received it, because it was cast less than
-  /// `unheardFor` milliseconds ago. Call this when this client becomes master: only the master applies the
-  /// effects of skills.
+  /// Casts the first active skill again if it was cast less than `unheardFor` milliseconds ago. Call this
+  /// when this client becomes master: the former master had to apply the skill's effect, but may not have
+  /// received the cast.
   void CastAgain(int unheardFor);
-  /// Called in each step. Ends expired skills. On the master, also applies the buffs of the other skills in
-  /// effect.
+  /// Called in each step. Ends the skills whose time is over. On the master, also applies the slot buffs of
+  /// the skills that are still in effect.
   void UpdateSkills();
 
   std::vector<std::unique_ptr<SkillImpl>> OwnSkills;

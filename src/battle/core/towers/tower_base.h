@@ -40,8 +40,8 @@ class TowerBase : public Referable, public IBulletOwner {
   float GetCoolTime(int powerUp) const;
   /// Returns the damage at the tower's class level, without power-ups and buffs.
   int GetDefaultDamage() const;
-  /// Returns the damage per second of a tower with one pip, without critical hits. 0 for towers that never
-  /// shoot.
+  /// Returns the damage per second of a tower with one pip, without critical hits. 0 if the tower has no cool
+  /// time.
   virtual std::int64_t GetDPS(int powerUp) const {
     return PerSecond(static_cast<double>(GetDamage(powerUp)), powerUp);
   }
@@ -124,7 +124,7 @@ class TowerBase : public Referable, public IBulletOwner {
   static Vec2 Towards(float degrees);
 
   void PlaySound(const char* name, float volume = 1) const;
-  /// Plays one sound for the local player's side and another for the opponent's.
+  /// Plays `own` if the tower is on the local player's side, otherwise `opponents`.
   void PlaySound(const char* own, const char* opponents, float volume = 1) const;
   void ShowEffect(const char* pool, Vec2 at, float size = 1) const;
   void PlayAnimation(const char* trigger, int point = 0) const;

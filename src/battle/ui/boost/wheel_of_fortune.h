@@ -14,7 +14,7 @@ class WheelOfFortune : public Component {
  public:
   static constexpr int kSlots = 12;
 
-  /// `onStart` is called when the wheel begins to slow down, `onEnd` when it has stopped.
+  /// `onStart` is called when the wheel begins to slow down, `onEnd` a second after it has stopped.
   void SetWheel(const std::vector<float>& factors, std::function<void()> onStart,
                 std::function<void()> onEnd);
   void SetWheelOnly(const std::vector<float>& factors);

@@ -1,5 +1,6 @@
 #pragma once
-// Includes the classes of all components in GameUICanvas, which its subclasses need for their registration.
+// Includes the component classes that GameUICanvas refers to. They are needed to register it and its
+// subclasses.
 #include "battle/ui/canvas/disconnected_toast.h"
 #include "battle/ui/canvas/screen_ui_hit_effect.h"
 #include "battle/ui/ending/ui_ending_sequence_screen.h"

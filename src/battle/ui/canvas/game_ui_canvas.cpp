@@ -44,8 +44,8 @@ void GameUICanvas::HideLoadingScreen() {
 }
 
 /// Whether the opponent's board hasn't been updated for two seconds. Their client reports its ping several
-/// times a second, so a late ping means that the board is late too. The last ping from before the opponent
-/// was away doesn't count.
+/// times a second, so a late ping means that the board is late too. Returns false while the opponent is
+/// disconnected, and until their first ping after that.
 bool GameUICanvas::IsOpponentsBoardStill() {
   constexpr int kBadLine = 2'000;
   const RoomMember* opponent = battle->Opponent.photonPlayer.Get();
@@ -65,13 +65,13 @@ void GameUICanvas::OnFrame() {
 void GameUICanvas::UpdateScreens() {
   const GameStateInfo& info = battle->GSM->gameStateInfo;
   if (info.gameState > GameState::Ending) return;
-  if (info.loaded || battle->Result()) HideLoadingScreen();  // the battle may end before it has begun
+  if (info.loaded || battle->Result()) HideLoadingScreen();  // also if the battle ends while it is loading
   if (info.waveRound >= 1) {
     ShowPhaseScreens();
   } else if (readyScreen && info.loaded) {
     readyScreen->Object().SetActive(true);
   }
-  if (battle->Result()) ShowEnd();  // the master's last phase doesn't arrive if the connection is broken
+  if (battle->Result()) ShowEnd();  // doesn't wait for the master's phase `Ending`, which may not arrive
 }
 
 void GameUICanvas::ShowEnd() {

@@ -71,7 +71,7 @@ class GameUICanvas : public Component {
   Ref<GameGuide> gameGuide;
   Ref<UIEndingSequenceScreen> endingSequenceScreen;
   EndSequenceParameter EndParameter;
-  Ref<SceneObject> resultScreen;  // for the scene's mode
+  Ref<SceneObject> resultScreen;
   Ref<ScreenUIHitEffect> screenUIPlayerHitEffect, screenUIOpponentHitEffect;
   State m_state{};
   int m_toldBeforeAway = 0;  // time of the opponent's last ping before they were away

@@ -8,7 +8,7 @@ namespace Viza {
 
 class DungeonStoreItem;
 
-/// Offers three upgrades in each wave of a dungeon. The player can buy one of them.
+/// Offers three items in each wave of a dungeon. The player can buy one of them.
 class DungeonStore : public SideWidget {
  public:
   // Draws the offers in a fixed step, because the order of the battle's random draws matters.

@@ -11,9 +11,9 @@ namespace Viza {
 REGISTER_COMPONENT(EffectBase);
 REGISTER_COMPONENT(EffectText);
 
-/// Returns where the number of a monster appears, relative to it: on the side of the path that faces the
-/// board, where no monsters walk. Critical hits appear farther from the path. Where the path is vertical,
-/// they also appear higher.
+/// Returns where damage to a monster, or its healing, is displayed, relative to the monster: on the side of
+/// the path that faces the board, where no monsters walk. Critical hits appear farther from the path. Where
+/// the path is vertical, they also appear higher.
 static Vec2 OffsetOf(const Monster& monster, bool isGreat) {
   constexpr float kAside = 64, kLine = 44;
   const Vec2 along = monster.Direction(), aside{-along.y, along.x};
@@ -43,8 +43,9 @@ void EffectText::Play(const Cue& cue) {
   Object().SetLocalPosition(Pixels(m_monster->Position()) + m_offset);
 }
 
-/// Moves the number of a gain to where it is visible. Near a path, the edge of the screen may cut it off.
-/// Between the two paths of a duel, the counters of killed monsters would cover it.
+/// Moves a number that doesn't belong to a monster, such as gained SP, to where it is visible. Near a path,
+/// the edge of the screen may cut it off. Between the two paths of a duel, the counters of killed monsters
+/// would cover it.
 void EffectText::StayOnScreen() {
   constexpr float kMost = 440, kOwnRoad = 90, kBelowCounters = -128;
   const Vec2 place = Object().LocalPosition();

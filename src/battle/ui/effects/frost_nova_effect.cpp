@@ -24,7 +24,7 @@ class FrostNovaEffect : public ViewOf<IInstallation> {
 
  private:
   Ref<Particles> hitEffect;
-  Ref<SceneObject> other;  // on the partner's path, where the two paths are separate
+  Ref<SceneObject> other;  // the picture on the partner's path; hidden where both paths are the same
   COMPONENT(FrostNovaEffect, Component, hitEffect, other)
 };
 REGISTER_COMPONENT(FrostNovaEffect);

@@ -3,7 +3,7 @@
 
 namespace Viza {
 
-/// Plays the sound that belongs to a cue, if it has one. Sounds of monsters on the opponent's side are
+/// Plays the sound that belongs to a cue, if it has one. Sounds of monsters on the other player's side are
 /// quieter.
 void PlaySoundOf(const Cue& cue);
 

@@ -30,8 +30,8 @@ void BattleViews::OnDestroyed() {
   if (battle) battle->audience = nullptr;
 }
 
-/// Returns the id of the monster that was hit. Its object is reused for other monsters, which must not get
-/// its numbers.
+/// Returns the id of the monster that was hit, or 0 for other objects. The same object can later be another
+/// monster, which must not show this hit's damage.
 static std::int64_t LifeOf(const Cue& hit) {
   const auto* monster = dynamic_cast<const Monster*>(hit.on);
   return monster ? monster->Id() : 0;

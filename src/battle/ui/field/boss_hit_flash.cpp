@@ -7,7 +7,8 @@ REGISTER_COMPONENT(BossHitFlash);
 void BossHitFlash::Hit() {
   if (HitState >= 1 && HitState <= 4) return;
   if (std::exchange(HitState, 1) > 0) return;  // OnLateFrame will set the colour of this frame
-  // When the object is activated for the first time, OnLateFrame isn't called until the next frame.
+  // Sets the first colour here: when the object is activated for the first time, OnLateFrame isn't called
+  // until the next frame.
   Object().SetActive(true);
   PlayHitEffect();
 }

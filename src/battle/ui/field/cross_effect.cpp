@@ -11,7 +11,7 @@
 
 namespace Viza {
 
-/// Draws the lines of Cross and RedCross dice, below the dice. All of these lines change colour together.
+/// Draws the lines of Cross and RedCross dice, behind the dice. All of these lines change colour together.
 class CrossEffect : public FieldGraphic {
  public:
   void OnFrame() override {

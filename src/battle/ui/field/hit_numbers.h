@@ -70,7 +70,7 @@ class HitNumbers {
     constexpr float kNear = 0.4f;
     return one.on == other.on && one.name == other.name && (one.on || (one.at - other.at).Length() < kNear);
   }
-  /// Returns the area that a number covers, in world units.
+  /// Returns the width and height of a displayed number, in world units.
   static Vec2 SizeOf(const Cue& cue) {
     const bool isGreat = std::string_view(cue.name) == "Text/CriticalDamage";
     float letters = 1;

@@ -16,7 +16,7 @@
 namespace Viza {
 
 /// Whether there is enough space to show the monster's hit points. In a crowd the numbers would cover each
-/// other, so the monsters in front go first. A boss only gives way to other bosses.
+/// other, so monsters that are further along the path have priority. A boss only gives way to other bosses.
 static bool HasRoomForNumber(const Monster& monster) {
   constexpr float kWide = 0.42f, kHigh = 0.3f;  // space for a number and for the head of the next monster
   constexpr float kLarger = 1.5f;               // factor for bosses, whose numbers are larger

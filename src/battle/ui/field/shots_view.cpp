@@ -9,10 +9,10 @@ namespace Viza {
 
 namespace {
 
-/// How the shots of one pool look.
+/// How shots are drawn whose BulletLogic::look is `pool`.
 struct Look {
   std::string_view pool;
-  const char* picture = nullptr;  // null: a ball of light in the kind's colour
+  const char* picture = nullptr;  // null: a ball of light in the colour of the die's type
   float size = 1;
   float spin = 0;  // degrees per step
 };
@@ -91,7 +91,7 @@ void DrawLights(Painter& painter, const NormalTowerBase& viza) {
   }
   static const Sprite satellite("shot/satellite");
   for (const Vec2 place : look.satellites) {
-    // Pale above the dice of its own side
+    // A satellite is small and pale while it is above its own board, where it does no damage.
     const bool strikes = !viza.player->VizaField.ContainsBounds(place);
     const Vec2 at = Pixels(place), room = satellite.Size() * (strikes ? 1 : 0.7f);
     painter.DrawPicture(satellite, {at.x - room.x / 2, at.y - room.y / 2, room.x, room.y},

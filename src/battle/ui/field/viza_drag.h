@@ -10,7 +10,7 @@ namespace Viza {
 class VizaDrag : public Component, public IDraggable, public ITouchUp {
  public:
   void OnCreated() override { m_views = Object().GetAbove<BattleViews>(); }
-  void OnDragPossible(PointerEvent& event) override;  // at the press, so that the die moves in the same frame
+  void OnDragPossible(PointerEvent& event) override;  // picks up the die at the press, not after a movement
   void OnDragMove(PointerEvent& event) override { m_touch = event.position; }
   void OnTouchUp(PointerEvent& event) override;
   void OnFrame() override;

@@ -6,12 +6,12 @@
 
 namespace Viza {
 
-/// The nine lights on the rim of a Circuit die. Each blinks at its own time, and all blink faster in a larger
-/// group.
+/// The nine lights on the rim of a Circuit die. Each blinks at its own time. The more Circuits are connected,
+/// the faster they blink.
 class VizaLights : public SortedGraphic {
  public:
-  /// `starts` contains the phase at which each light begins to blink, 0 to 1. If it is empty, the lights are
-  /// off.
+  /// Turns the lights on. `starts` contains the initial phase of each light, from 0 to 1. If it is empty,
+  /// turns them off.
   void SetLightsActive(std::span<const float> starts);
   void SetLightsSpeed(float rate) { m_speed = rate; }
   void OnFrame() override;

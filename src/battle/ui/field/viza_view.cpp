@@ -15,7 +15,7 @@ namespace Viza {
 
 REGISTER_COMPONENT(VizaView);
 
-// Tint of the opponent's dice, so that the player's own stand out.
+// Tint of the opponent's or partner's dice, so that the player's own stand out.
 static constexpr Colour kFar = Colour::Bytes(0xD8, 0xCE, 0xEE);
 static constexpr float kSpread = 1.22f;  // pips are drawn farther apart than the points where shots start
 

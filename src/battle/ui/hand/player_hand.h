@@ -16,7 +16,8 @@ class PlayerHand : public SideWidget {
   void OnCreated() override;
   void OnFrame() override;
 
-  // These show what is missing when a button refuses a click. Null in the opponent's hand.
+  // Animated to show why a button can't be used: `purse` if summon points are missing, `summonButton` if no
+  // die has been summoned yet. Null in the opponent's hand.
   Ref<Purse> purse;
   Ref<SummonButton> summonButton;
 

@@ -3,8 +3,8 @@
 
 namespace Viza {
 
-/// Shows the current damage per second to a side's monsters, in a label among its child objects. For
-/// partners, the damage of both is added up.
+/// Shows the current damage per second to a side's monsters, in a label among its child objects. In games
+/// with a partner, includes the damage to the other side's monsters.
 class DamagePerSecond : public SideWidget {
  public:
   void OnEnabled() override { Start(Measure()); }

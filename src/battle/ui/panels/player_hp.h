@@ -6,7 +6,7 @@
 
 namespace Viza {
 
-/// Shows a side's hit points as hearts. They drain and jolt when one is lost.
+/// Shows a side's hit points as hearts. When one is lost, its heart empties gradually, and all hearts shake.
 class PlayerHP : public SideWidget {
  public:
   void OnDamaged();

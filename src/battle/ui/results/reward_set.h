@@ -7,7 +7,7 @@ namespace Viza {
 /// Shows the coins, trophies and diamonds that a duel has brought.
 class RewardSet : public Component {
  public:
-  /// Shows the amounts that aren't 0.
+  /// Shows the amounts that are above 0.
   void Setup(int coins, int trophies, int diamonds);
   /// Counts up to a larger number of coins.
   void CountCoins(int coins);

@@ -10,8 +10,8 @@ class Player;
 
 /// Returns the result from this side's point of view.
 GameResultInformation SeenBy(const Player& side);
-/// Returns the rewards and losses of this side in a duel. They are calculated from the trophies and streaks
-/// that both sides had at the start, as the account may already include the result.
+/// Returns the rewards and losses of this side in a duel. Uses the trophies and the win streak from the start
+/// of the battle, because the account may already include the result.
 GameResultRewards GetRewardsOf(const Player& side);
 
 }  // namespace Viza

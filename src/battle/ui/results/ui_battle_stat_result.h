@@ -19,7 +19,7 @@ DEFINE_ENUM(BattleStatMode, None, Damage, Kill)
 class UIBattleStatResult : public BattleWidget, public IBattlePanel {
  public:
   void Setup(const Player& player, const Player& opponent, BattleOutcome outcome);
-  void SetMode(int mode);  // called by the tabs
+  void SetMode(int mode);  // `mode` is a BattleStatMode
   void ShowTower(const UIBattleStatPanel& side, VizaType type);
   void Close() override;
   void Preview();
@@ -42,8 +42,8 @@ class UIBattleStatResult : public BattleWidget, public IBattlePanel {
             SetMode, Close, PlayGraphBarSound, Stop, Preview)
 };
 
-/// Stores in PlayerCache the damage of the opponent's towers, and the tower of either side with the most
-/// damage.
+/// Stores in PlayerCache the damage of the opponent's towers, and which tower of both players has done the
+/// most damage.
 void RememberTowers(const Player& player, const Player& opponent);
 /// Returns the tower with the most damage in a duel, and its damage. In a tie, the last slot wins, and in the
 /// same slot the opponent's tower.

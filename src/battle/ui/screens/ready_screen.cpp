@@ -6,7 +6,7 @@
 
 namespace Viza {
 
-/// Shows the names of both players before the first wave, each over its own field.
+/// Shows the names and tiers of both players before the first wave.
 class ReadyScreen : public IngameScreen {
  public:
   void Setup() override {

@@ -36,7 +36,7 @@ void UIActiveSkillButton::OnClickSkill() {
   KingTowerBase* king = Caster();
   if (!king) return;
   const int now = GetBattle()->GSM->GameTimestamp();
-  // The button shakes while the skill is active or recharging.
+  // A click shakes the button if the skill is still active or recharging.
   if (!king->CanUseFirstSkill(now)) return refusal->SetTrigger("Shake");
   PlaySound(king->TryCastFirstSkill(now) ? "Button" : "Error1");
 }

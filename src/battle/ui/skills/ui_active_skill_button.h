@@ -13,7 +13,8 @@ class UIActiveSkillButton : public UISkillButtonBase {
   void OnFrame() override;
 
  private:
-  /// How long the skill recharges, and when it is ready on the battle's clock, in milliseconds.
+  /// The skill's recharging time, and the time on the battle's clock at which it is ready. Both in
+  /// milliseconds.
   float GetCooltime(const SkillImpl& skill) const;
   float GetReadyTime(const SkillImpl& skill) const;
 

@@ -23,7 +23,7 @@ class UIPassiveSkillButton : public UISkillButtonBase {
   Ref<ObjectPools> effects;  // a pool for each skill with an effect; null for the opponent
   Ref<UISkillHoverItem> skillInfo;
   Ref<Animator> animator;
-  Ref<Player> m_player;  // the player whose skill is observed
+  Ref<Player> m_player;  // the player whose events the button receives; null on the opponent's button
   COMPONENT(UIPassiveSkillButton, UISkillButtonBase, effects, skillInfo, animator, OnPress, OnRelease)
 };
 

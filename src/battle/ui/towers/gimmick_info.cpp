@@ -11,8 +11,7 @@ namespace Viza {
 
 REGISTER_COMPONENT(GimmickInfo);
 
-/// Removes double spaces. Some languages, such as English, have a space on both sides of the placeholder for
-/// the level.
+/// Removes double spaces. The English text has a space on both sides of the placeholder for the level.
 static std::string WithoutDoubleBlanks(std::string text) {
   const auto isDouble = [](char left, char right) { return left == ' ' && right == ' '; };
   text.erase(std::unique(text.begin(), text.end(), isDouble), text.end());

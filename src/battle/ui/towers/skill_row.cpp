@@ -35,7 +35,7 @@ void SkillRow::Show(const TowerSkill& skill, Rarity rarity, int classLevel) {
   lockObject->SetActive(classLevel < skill.classLevel);
 }
 
-/// The text colour of a skill category, for light and dark backgrounds.
+/// Returns the text colour of a skill category. It is readable on light and dark backgrounds.
 static std::string_view ColourOf(SkillCategory category) {
   return category == SkillCategory::Active ? "#E8383E" : "#3B7DD8";
 }

@@ -12,7 +12,7 @@ class SkillRow;
 /// Shows the attack and the skills of a king at a class level.
 class UIKingTowerInfo : public Component {
  public:
-  /// `canGrow` also shows what the next level adds.
+  /// With `canGrow`, also shows what the next level adds.
   void Setup(KingTowerType type, int classLevel, bool canGrow);
   /// Shows, with an animation, how much an upgrade has added to damage and attack speed.
   void TriggerUpgradeEffect();

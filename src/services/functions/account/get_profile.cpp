@@ -15,8 +15,8 @@
 namespace Viza::Functions {
 namespace {
 
-/// Returns the player's decks, corrected so that other clients can show them. Clients write their decks
-/// themselves.
+/// Returns the player's decks. Corrects invalid sizes, which the player's client may have written, so that
+/// other clients can display the decks.
 PlayerProfileDecks DecksOf(const Account& account) {
   PlayerProfileDecks shown{
       .decks = account.Read<std::vector<Deck>>(PlayerDataKey::decks),

@@ -10,7 +10,7 @@ struct LoginRecord {
   int lastLogin = 0;     // Unix seconds
   int lastVisit = 0;     // when `CountVisit` last counted a visit, in Unix seconds; 0: not yet
   bool hasNews = false;  // records have changed since the client read them
-  int leftDay = 0;       // the day at which the player will continue the monthly calendar
+  int leftDay = 0;       // where the monthly calendar continues after the one for returning players
 
   /// When the player was last here, to the day. `lastLogin` alone isn't enough, because a game can stay open
   /// for weeks.

@@ -17,7 +17,8 @@ namespace {
 bool WelcomeBack(FunctionCall& call, LoginRecord& login) {
   constexpr int kLongAbsence = 14 * kDay;
   auto attendance = call.account.Read<PlayerAttendance>(PlayerDataKey::attendance);
-  // `lastLogin` doesn't change while a game stays open, so the last day in the calendar counts too.
+  // `lastLogin` doesn't change while a game stays open, so the last reward claimed from the calendar counts
+  // too.
   const int lastSeen = std::max(login.lastLogin, attendance.nextRefreshTimestamp);
   const AttendanceBundle& bundle = TitleData::instance().attendanceBundle();
   const Attendance* present = bundle.AttendanceMap().Find(attendance.attendanceId);

@@ -14,8 +14,8 @@ inline Refused ClanRefusal(ClanErrorCode code) {
   return Refused(std::move(details));
 }
 
-/// Returns the caller's place in this clan. Refuses if the caller isn't a member, or has a lower role than
-/// `least`.
+/// Returns the caller's clan and role. Refuses if the caller isn't a member of `clan`, or has a lower role
+/// than `least`.
 ClanPlace RequirePlace(const FunctionCall& call, const EntityKey& clan, ClanRoles least);
 
 /// A player's record without the parts that others may not see.

@@ -19,7 +19,8 @@ static Emoticons Owned(const FunctionCall& call) {
   return call.account.Read<Emoticons>(PlayerDataKey::emoticons);
 }
 
-/// The emoticons on sale that the player owns, or those that they don't own yet.
+/// Returns the emoticons for sale: with `areOwned` those that the player owns, otherwise those that they
+/// don't.
 static Emoticons OnSale(const FunctionCall& call, bool areOwned) {
   const Emoticons owned = Owned(call);
   Emoticons found;

@@ -12,7 +12,8 @@ namespace {
 
 constexpr std::size_t kLegendOffers = 3;
 
-/// Offers legendary towers. Their prices depend on the store's products in the title data.
+/// Replaces the deal's offers with random legendary towers, and saves the deal. The amounts and product ids
+/// are from the title data.
 void MakeOffers(FunctionCall& call, PlayerData_LegendDeal& deal) {
   const std::vector<GarageLegendDeal>& products = TitleData::instance().garage().legendDeals;
   deal.deals.clear();
@@ -46,7 +47,7 @@ ANSWERS(CheckLegendDeal)
 
 LegendDealNews Answer(FunctionCall& call, const RenewLegendDeal&) {
   PlayerData_LegendDeal deal = CheckLegends(call).record;
-  CountRefresh(deal.refreshCount);  // free, because no store sells these offers
+  CountRefresh(deal.refreshCount);  // free: the returned price isn't charged
   MakeOffers(call, deal);
   return {std::move(deal), true};
 }

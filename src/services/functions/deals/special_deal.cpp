@@ -99,7 +99,7 @@ bool OfferExtraDeal(const FunctionCall& call, PlayerData_SpecialDeal& special, i
 
 SpecialDealNews Answer(FunctionCall& call, const CheckSpecialDeal&) {
   auto deal = call.account.Read<PlayerData_SpecialDeal>(kSpecialKey);
-  if (deal.updatedAt > call.now) deal.extraDeals.clear();  // the system's clock was ahead then
+  if (deal.updatedAt > call.now) deal.extraDeals.clear();  // the server's clock was ahead at the last update
   const int trophies = call.account.Read<PlayerData_Player>(PlayerDataKey::player).battle_trophy;
   const int tier = TrophyRule::GetTier(trophies);
   bool hasChanged = deal.lastTier != tier;

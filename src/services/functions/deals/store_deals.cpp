@@ -41,7 +41,7 @@ HotGoods GoodsOf(Rarity rarity) {
   }
 }
 
-/// Offers at least the cards that the tower lacks for the level after `LevelOf`.
+/// Offers at least as many cards as the tower lacks for the first level that it can't reach yet.
 HotDealUpgradePackage PackageFor(const InventoryViza& tower, int order, int end) {
   const Rarity rarity = RarityRule::GetRarity(tower.VizaType);
   const int next = RarityRule::GetSpentCostViza(rarity, LevelOf(tower)) +

@@ -81,7 +81,7 @@ void SendRewards(FunctionCall& call, MailName name, const std::vector<MailReward
 void SendShopRewards(FunctionCall& call, MailName name, const std::vector<int>& rewardIds,
                      const std::vector<std::string>& arguments) {
   std::vector<MailReward> rewards;
-  for (const int id : rewardIds)  // one that can't be found doesn't prevent the others
+  for (const int id : rewardIds)  // a missing reward doesn't prevent the others
     Guard("Cannot send a reward by mail", [&] { rewards.push_back(ForLetter(id)); });
   SendRewards(call, name, rewards, arguments);
 }

@@ -46,7 +46,7 @@ PaidLargeAdBox Answer(FunctionCall& call, const CompleteQuestLargeAdBox&) {
     throw Refused("the goal is not reached");
 
   --box.dayLimitCount;
-  box.startValue += box.maxValue;  // advertisements beyond the goal count for the next one
+  box.startValue += box.maxValue;  // advertisements watched beyond the goal count towards the next reward
   call.account.Write(kBoxKey, box);
   return {{GrantShopReward(call, box.rewardId)}, box};
 }

@@ -5,11 +5,11 @@
 
 namespace Viza {
 
-/// Reads the parts of the player's data by which goals are measured.
+/// Reads the data on which the goals of quests, missions and achievements depend.
 PlayerDataRecords ReadMeasuredRecords(const Account& account);
 
-/// Returns the values by which goals are measured. Those that only the client knows are set so that they
-/// never prevent a goal.
+/// Returns the values on which the goals of quests and missions depend. Those that only the client knows are
+/// set so that they never prevent a goal.
 QuestFacts FactsOf(const PlayerDataRecords& player);
 
 }  // namespace Viza

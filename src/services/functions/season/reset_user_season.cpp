@@ -26,8 +26,8 @@ bool LeaveFor(FunctionCall& call, int season) {
   return isNew;
 }
 
-/// Sends by mail the rewards of those steps on the trophy road that the player has reached but not taken, and
-/// can't take any more with fewer trophies.
+/// Sends by mail the unclaimed rewards of the trophy road that the player loses when their trophies fall to
+/// `trophiesLeft`.
 void SendLeftSteps(FunctionCall& call, const PlayerData_Player& player, const TakenSteps& taken,
                    int trophiesLeft) {
   std::vector<MailReward> left;
@@ -39,8 +39,7 @@ void SendLeftSteps(FunctionCall& call, const PlayerData_Player& player, const Ta
   SendRewards(call, MailName::seasonTrack, left, {std::to_string(DisplayNumber(season))});
 }
 
-/// Reduces the player's trophies. The player can then take the steps of the trophy road above the new number
-/// again.
+/// Reduces the player's trophies. They can then earn the trophy road's rewards above the new count again.
 PlayerSeasonResetData ResetTrophies(FunctionCall& call) {
   auto player = call.account.Read<PlayerData_Player>(PlayerDataKey::player);
   auto earned = call.account.Read<PlayerData_Earned>(PlayerDataKey::earned);

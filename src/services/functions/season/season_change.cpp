@@ -61,7 +61,7 @@ static std::optional<PlayerSeasonResult> ResultOf(const FunctionCall& call, int 
 }
 
 /// Returns the rewards of the season's track that the player has reached but not taken. Marks them as taken,
-/// because a wrong clock may lead back to that season.
+/// because the same season may continue after a wrong system clock is corrected.
 static std::vector<int> TakeLeftRewards(PlayerData_Season& player, const Season& season) {
   std::vector<int> left;
   for (const SeasonTier& tier : season.tiers) {

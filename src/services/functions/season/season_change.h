@@ -24,8 +24,8 @@ int DisplayNumber(int season);
 /// The record with which a player enters the current season.
 PlayerData_Season EnterSeason();
 
-/// Saves the player's trophies in the ranking of their season, after a battle that began at this Unix second.
-/// The last battle of a season may end in the next.
+/// Call this after a battle that began at `begunAt`, in Unix seconds. Saves the player's trophies in the
+/// ranking of their season, if the season was running then.
 void EnterStanding(const FunctionCall& call, std::int64_t begunAt);
 
 /// Ends the player's season. Sends by mail their prize, and the rewards of the season's track that they have

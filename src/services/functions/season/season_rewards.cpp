@@ -35,13 +35,13 @@ GrantedReward Answer(FunctionCall& call, const EarnSeasonReward& asked) {
   const SeasonTier& tier = season.tiers[static_cast<std::size_t>(asked.tierIndex)];
   const int reward = asked.isQuori ? tier.quoriReward : tier.freeReward;
   GrantedReward granted = GrantShopReward(call, reward);
-  // With this id, the client shows the chest under the same name as in the season's track.
+  // With this id, the client shows the chest under the same name as in the list of the season's rewards.
   granted.chestId = ForLetter(reward).chestId;
   return granted;
 }
 ANSWERS(EarnSeasonReward)
 
-/// Sells the crowns of one tier for diamonds.
+/// The player buys the crowns for one tier with diamonds.
 NoReply Answer(FunctionCall& call, const PassSeasonTier&) {
   PlayerData_Season player = ReadRunningSeason(call);
   const Season& season = TitleData::instance().season();

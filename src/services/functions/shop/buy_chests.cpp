@@ -16,7 +16,7 @@ GrantedReward Answer(FunctionCall& call, const BuyQuoriChest& asked) {
   const auto player = call.account.Read<PlayerData_Player>(PlayerDataKey::player);
   const auto offers = TrophyRule::GetQuoriChests(TitleData::instance().garage(), player.battle_trophy, 0);
   const auto place = static_cast<std::size_t>(asked.quoriChestId);
-  // BuyCardChest sells the first one.
+  // The first offer is the card chest, which BuyCardChest sells.
   if (place == 0 || place >= offers.size()) throw Refused("no such chest");
   if (TrophyRule::GetTier(player.max_battle_trophy) < TrophyRule::GetTierLimit(offers[place].chest.id))
     throw Refused("this chest is not unlocked yet");

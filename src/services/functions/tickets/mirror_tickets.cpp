@@ -9,7 +9,7 @@
 namespace Viza::Functions {
 namespace {
 
-/// Calls `pay`, unless the player has already paid for a game that never began.
+/// Calls `pay`, unless the player has already paid for a game that hasn't begun.
 template <class F>
 MirrorEntry Enter(FunctionCall& call, F&& pay) {
   if (HasOpenMirrorTicket(call.account)) return {.paid = false};

@@ -226,7 +226,7 @@ TEST_F(SharedThings, NewMasterAppliesASkillOnlyIfItWasMissed) {
   }
 }
 
-/// The other client, which has stopped, is master for a moment.
+/// A's battle has stopped. A is master for a moment, then B is master again.
 TEST_F(SharedThings, ReturningMasterDoesNotRepeatASkill) {
   GiveMasterToB();
   In(a, [] { World::Current().GetStage().ActiveScene().GetBelow<BattleHost>()->SetEnabled(false); });

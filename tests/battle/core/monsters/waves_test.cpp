@@ -36,7 +36,8 @@ TEST_F(WavesTest, AKillSendsAMonsterToTheOtherSideHalfASecondLater) {
     EXPECT_EQ(sentTo(other), 0) << tick;
     ++GSM.tick;
     other.MonsterManager.InWave();
-    for (Monster* monster : other.MonsterManager.Monsters())  // removes the monsters of the wave itself
+    // Removes the wave's own monsters, so that only the sent one is counted
+    for (Monster* monster : other.MonsterManager.Monsters())
       if (monster->IsActive() && monster->initPlayer == Owner::Opponent) monster->Remove();
   }
   ASSERT_EQ(sentTo(other), 1);

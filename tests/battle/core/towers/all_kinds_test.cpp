@@ -133,9 +133,9 @@ TEST(EachKind, DoesTheExpectedDamageInTenSeconds) {
       {Summoner, 46 * 150},
       {Switch, 70 * 330},
       {Tesla, 23 * (693 + 900)},
-      {Typhoon, (70 + 279) * 195},  // six seconds slowly, then fast
+      {Typhoon, (70 + 279) * 195},  // shoots slowly for six seconds, then fast
       {UnknownRare, 70 * 240},
-      {Weakener, 330 + 62 * 488},  // the boss is weakened from the first hit on
+      {Weakener, 330 + 62 * 488},  // the first hit weakens the boss
       {Web, 70 * 350},
       {Wind, 137 * 280},
   };

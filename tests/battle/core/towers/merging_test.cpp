@@ -279,7 +279,7 @@ TEST_F(SpecialTest, LuckyChangesToARandomNumberOfPips) {
   }
 }
 
-// ---- Dice that depend on summon points, and dice that send aids
+// ---- Summon points, combos and aids
 
 class PointsTest : public MergingTest {
  protected:

@@ -46,7 +46,7 @@ class PatternTest : public BattleTest {
 TEST_F(PatternTest, DicePatternsDetermineDamageAndSpeed) {
   using enum VizaType;
   const Pattern patterns[]{
-      // Connected dice count, also around a corner, but not diagonally.
+      // Dice connect along rows and columns, not diagonally.
       {Circuit, {"1....", ".....", "....."}, {0, 0}, 256, 1, 0},
       {Circuit, {"11...", "1....", "..1.."}, {0, 1}, 256 + 10, 1 / 1.004f, 3},
       {Circuit, {"1....", ".1...", "..1.."}, {1, 1}, 256, 1, 0},

@@ -8,7 +8,7 @@
 namespace Viza {
 namespace {
 
-/// Adds a pip to a die of the sending side. Has no effect if that player has left before it arrives.
+/// Adds a pip to a die of the player who sent it.
 class BlenderAid : public FieldAid {
  public:
   const char* AidName() const override { return "Blender"; }

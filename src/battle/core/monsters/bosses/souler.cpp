@@ -6,7 +6,7 @@ namespace Viza {
 namespace {
 
 /// When it is killed, it revives with twice the hit points and summon points, unless that would be more than
-/// 5,000 summon points. Does no damage when it gets through.
+/// 5,000 summon points. The player loses no hit points when it reaches the end of the path.
 class Souler : public Boss {
  public:
   Souler() : Boss({.type = BossType::Souler, .factor = &ConstantsBoss::souler, .attackTime = 833}) {}
@@ -26,7 +26,7 @@ class Souler : public Boss {
     Boss::Init();
     atk = 0;
   }
-  /// The values that change when it revives.
+  /// Write and read the values that change when it revives.
   void PutMore(RoomWriter& out) const override {
     out.Put(sp);
     out.Put(fullHP);

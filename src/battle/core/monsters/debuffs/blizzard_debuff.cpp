@@ -6,7 +6,8 @@
 namespace Viza {
 namespace {
 
-/// A slow effect that grows with `dotCount`, the sum of the pips from each time that it was applied.
+/// A slow effect that gets stronger when it is applied again, because the pips of the dice are added up in
+/// `dotCount`.
 struct BlizzardDebuff : SlowDebuff {
   float GetSlowEffect(const Monster& monster) const override {
     const int powerUpNow = Applier(monster).GetVizaPowerUp(VizaType::Blizzard);

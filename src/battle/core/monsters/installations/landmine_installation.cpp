@@ -29,7 +29,8 @@ class LandmineInstallation : public MonoInstallation {
   }
 
  protected:
-  /// The common values are followed by the row and column of the die, the offset of its pip, and the damage.
+  /// The common values are followed by the row and column of the die, the offset of its pip (x, y and 0), and
+  /// the damage.
   bool OnInit(const RoomValues& data) override {
     const auto read = ReadValues<int, int, std::string, int, float, std::uint8_t, std::uint8_t, float, float,
                                  float, std::int64_t>(data);
@@ -45,7 +46,7 @@ class LandmineInstallation : public MonoInstallation {
  private:
   enum class State { Flying, Armed, Exploding };
   static constexpr float explosionRadius = 0.4f;
-  // Limits the damage, because another client may send any number.
+  // Larger values are rejected, because another client may send any number.
   static constexpr std::int64_t kMostDamage = 1'000'000'000'000'000;
 
   void DamageSlpash() {

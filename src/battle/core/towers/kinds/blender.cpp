@@ -8,8 +8,9 @@ namespace Viza {
 namespace {
 
 /// When it is dragged onto a die of another kind with equal pips, it removes that die and takes its place.
-/// All Blenders of a player share a count of the pips of the dice onto which they were dragged. Once the
-/// count reaches four, the next Blender that is dragged onto a die also adds a pip to one or two other dice.
+/// The pips of each die onto which a Blender is dragged are added to a count that all Blenders of the player
+/// share. Once the count reaches four, the next Blender that is dragged onto a die also adds a pip to one or
+/// two other dice, and the count starts again.
 class Blender : public NormalTowerBase {
   enum BlendMode { NORMAL_MODE, OVER_CHARGE_MODE };
   static constexpr int OVER_CHARGE_POINT = 4;

@@ -20,8 +20,8 @@ class Block : public InstallingTower {
     return std::max(1, GetBattle().Ticks(ValueOf(BlockInstallationInterval(), GetTowerPowerUp())));
   }
 
-  /// Calculates from the die's age when it last placed a block, so that moving the die or joining late
-  /// doesn't restart the interval.
+  /// Derives the time of the last block from the die's age, so that the interval doesn't restart when the die
+  /// is moved or a client rejoins the battle.
   void OnInit() override { lastInstallationTick = ownTick - ownTick % IntervalTicks(); }
 
   void LogicSelf() override {

@@ -17,7 +17,7 @@ class Flood : public NormalTowerBase {
   VizaLook Look() const override { return {.number = WholePercent(SpeedIncreaseRate())}; }
   Growing<float> PvPSpeedIncreaseRate() const { return {tdFactor.bsir, tdFactor.clsir, tdFactor.pusir}; }
 
-  /// Returns the total for all its pips. 0 in co-op and dungeons, where the other player is a partner.
+  /// Returns the rate for all pips together. 0 in co-op and dungeons, where the other player is a partner.
   float SpeedIncreaseRate() const {
     if (!IsCreatedAndReady() || GetBattle().IsCoopLike()) return 0;
     return std::min(m_most,

@@ -20,8 +20,8 @@ class Increment : public NormalTowerBase {
     if (!IsMergeableTo(target)) return false;
     const bool isDouble = Succeeds(NormalTowerSkillType::DoubleIncrease, doubleIncreaseRate);
     if (isDouble) player->PlayTowerSkillFx(target.fieldPosition, NormalTowerSkillType::DoubleIncrease);
-    // PlaceNormalTower limits the pips to seven, but needs the higher number to calculate the level of the
-    // merge.
+    // PlaceNormalTower limits the pips to seven, but needs the higher number to calculate how many pips the
+    // die had before.
     const int more = isDouble ? 2 : 1;
     const VizaCreationType why = isDouble ? VizaCreationType::IncrementDouble : VizaCreationType::Increment;
     player->VizaField.PlaceNormalTower(target.fieldPosition, target.vizaType, dotCount + more, why);

@@ -78,7 +78,8 @@ const TowerFactory::Entry<Laser> s_laser{VizaType::Laser};
 void Laser::LogicCreature() {
   const Battle& battle = GetBattle();
   if (IsPrisoner() || IsSilenced()) return EndLaser();
-  if (!lastPhaseAttackWithLaser) lastPhaseAttackWithLaser = phase;  // ignore a phase that began earlier
+  // Starts no beam for a phase that began before this client joined
+  if (!lastPhaseAttackWithLaser) lastPhaseAttackWithLaser = phase;
   if (!laserActivated) {
     const bool isDue = std::exchange(*lastPhaseAttackWithLaser, phase) != phase;
     if (isDue || !battle.IsMaster()) TakeAim();

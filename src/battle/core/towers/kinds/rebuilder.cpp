@@ -7,7 +7,7 @@
 namespace Viza {
 namespace {
 
-/// When it is merged, it sends a ghost that replaces dice of the other player by other kinds.
+/// When it is merged, it sends a ghost that replaces dice of the other player with dice of other kinds.
 class Rebuilder : public NormalTowerBase {
   TowerStats Stats() const override { return {1, -0.02f, -0.01f, tdFactor.bd, tdFactor.cld, tdFactor.pud}; }
   std::vector<TowerSkill> TowerSkills() const override {

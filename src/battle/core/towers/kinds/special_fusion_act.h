@@ -4,7 +4,7 @@ namespace Viza {
 
 class NormalTowerBase;
 
-/// Defines how a kind merges with a Fusion in a special case.
+/// Defines how a kind of tower merges with a Fusion in a special case.
 class ISpecialFusionAct {
  public:
   virtual bool IsSpecialCase() const = 0;  // if false, they merge as usual

@@ -5,7 +5,7 @@
 namespace Viza {
 namespace {
 
-/// Its lightning strikes up to one monster per pip.
+/// Each lightning strikes at most as many monsters as the die has pips.
 class Tesla : public LightningTower {
  public:
   Tesla() : LightningTower({"Effect/TeslaField", "Effect/Tesla", "Effect/TeslaLightningBolt", 1.5f}) {}
