@@ -73,8 +73,8 @@ Routine BotClient::SignIn() {
   Log(Format("Selected Nick : {0} ({1})", data.player.nickname, data.player.battle_trophy));
 }
 
-/// Changes the account's nickname to `accountName`. The first name is free. Another one costs diamonds, so
-/// the name stays if the account has too few.
+/// Changes the account's nickname to `accountName`. This may cost diamonds, so an account that already has a
+/// name and only a few diamonds keeps its name.
 Routine BotClient::ProcessSetNickName() {
   constexpr int kEnough = 500;
   const PlayerData& data = PlayerData::instance();

@@ -168,7 +168,7 @@ void HomeScene::TellWhatBecameOf(const std::string& room) {
   PlayerCache& changes = PlayerCache::instance();
   if (!changes.ProcessCountedGame(room))
     return lobbyBridge->Set(BattleInterruptedKey, SavedGame::WasClosed != 0);
-  lobbyBridge->Set(SearchAgainKey, false);  // not needed, as the battle had begun
+  lobbyBridge->Set(SearchAgainKey, false);  // the battle had begun, so the lobby doesn't search again
   SavedGame::TellMissedEnd(*changes.lastHistory);
 }
 

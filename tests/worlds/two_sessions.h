@@ -57,7 +57,7 @@ class TwoSessions : public ::testing::Test {
     SetLogSink(NoErrors());
     services.Connect(*player.world);
     player.session = &OpenSessionWithoutScreen(device);
-    if (isSomebodyElse) PlayFabAuthService::ClearAuthType();  // a new device may create an account
+    if (isSomebodyElse) PlayFabAuthService::ClearAuthType();  // so that InitAuth creates an account
     player.session->InitAuth(false);
     EXPECT_LT(SecondsUntil([&] { return In(player, [&] { return player.session->isFullyReady(); }); }), 3);
     if (PlayerData::instance().player.nickname.empty()) TakeName();

@@ -43,7 +43,7 @@ void GameScene::GiveUpAgain() {
   const bool hasPartner = battle->IsCoopLike() && !battle->Opponent.IsBot();
   const bool isLate = battle->GSM->GameTimestamp() - SavedGame::GivenUpAt > kLong;
   if (!hasPartner || !isLate) return GiveUp();
-  // The game only counts once the partner has finished it.
+  // The game doesn't count until the partner has finished it.
   PlayerCache::instance().AwaitGame(SavedGame::GivenUpRoom);
   LeaveGame();
 }

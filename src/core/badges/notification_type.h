@@ -4,7 +4,7 @@
 namespace Viza {
 
 /// The kinds of counts that a red badge can show. Each count also has an index, such as a tower's type, a
-/// stage or a mission's id.
+/// dungeon floor or a mission's id.
 DEFINE_ENUM(NotificationType, None, CustomerSupport, MainQuestCompletable, InboxUnread, AttendanceReceivable,
             UserProgress, DailyQuestCompletable, DailyQuestRenewable, NewClanMessage, ShopDailyFreeItem,
             ShopDailyRefresh, TowerUpgradeable, TowerNewAcquired, KingTowerUpgradeable, KingTowerNewAcquired,

@@ -7,7 +7,7 @@
 
 namespace Viza {
 
-/// Opens the Quorin modes. It shows the highest dungeon stage that the player has cleared, and is animated
+/// Opens the Quorin modes. It shows the highest dungeon floor that the player has cleared, and is animated
 /// while its badge has a count.
 class QuorinButton : public Component {
  public:

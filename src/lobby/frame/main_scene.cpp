@@ -142,7 +142,7 @@ Routine MainScene::StartUp() {
       SealedContentsManager::instance().GetUnsealedContentsTypes(PlayerData::instance().GamePlayed());
   co_await ShowUnsealed(unsealed);
   if (unsealed.empty() && !isGuided) OffersAfterGame::CheckDeals(*this, *subJobs);
-  PlayerCache::instance().ClearLastHistoryCache();  // not needed after CheckDeals
+  PlayerCache::instance().ClearLastHistoryCache();  // the lobby only needs it for CheckDeals
   PlayerCache::instance().ClearPreviousBattleStageCache();
   QuorinPopupFlow played;
   const bool comesFromDungeon = lobbyBridge->TryGet(DungeonResultDataKey, played);

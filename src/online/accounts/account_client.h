@@ -96,7 +96,8 @@ class AccountClient {
     double since = 0;                           // Clock::LivedTime()
     std::int64_t sinceUtc = 0, askedUtc = 0;    // UTC in ticks
     bool isLogin = false, hasSignedInAnew = false;
-    // `isInLine`: the call is only sent once it is the session's oldest call without a reply.
+    // `isInLine`: the call waits until it is the session's oldest call without a reply, or until the program
+    // ends.
     bool isUnderWay = false, isInLine = false;
     bool isOvertaken = false;
     std::optional<ServiceReply> heard = {};  // received, but not processed yet

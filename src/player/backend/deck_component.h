@@ -4,8 +4,8 @@
 #include "player/backend/callbacks.h"
 #include "rules/towers/tower_types.h"
 
-/// Upgrades towers by class levels. `coins` is the price that was displayed to the player. After a success,
-/// the caller displays the new level and updates PlayerCache.
+/// Raises the class level of a tower or king. `coins` is the price that was displayed to the player. After a
+/// success, the caller displays the new level and updates PlayerCache.
 namespace Viza::DeckComponent {
 
 using OnUpgrade = std::function<void()>;

@@ -76,7 +76,7 @@ class PlayerCache {
   bool ProcessCountedGame(const std::string& gameId);
 
   /// Remembers a game that the player has left or finished, for IsLastGameUncounted. If their partner plays
-  /// on, the game only counts once the partner has finished it.
+  /// on, the game doesn't count until the partner has finished it.
   void AwaitGame(const std::string& gameId);
   /// Whether the account, as it was last read, doesn't contain the player's last game yet. For example, their
   /// partner may still be playing. This also works after a restart of the program.

@@ -288,8 +288,8 @@ void AuthManager::RefreshPlayerDataWithTitleData(std::function<void()> onRefresh
   track("END");
 }
 
-/// Stores the player's name, id and main counters on this device. A custom id isn't stored, because it is
-/// enough to open the account.
+/// Stores the player's name, ids and main counters in the preferences. Leaves out a custom id, because anyone
+/// who knows it can sign in to the account.
 void AuthManager::CachePlayerPref() const {
   Track("CachePlayerPref");
   const PlayerData& data = PlayerData::instance();

@@ -167,7 +167,7 @@ void ChestUnboxingPopup::Deal(const AddedResult& chest) {
   ShowRemaining();
 }
 
-/// Shows how many boxes follow after the last one seen. Skipped boxes don't count.
+/// Shows how many boxes come after the last one that the player has seen.
 void ChestUnboxingPopup::ShowRemaining() {
   const auto last =
       std::find_if(m_boxes.rbegin(), m_boxes.rend(), [](const auto& box) { return box->IsSeen(); });

@@ -78,7 +78,7 @@ OrderedMap<int, WeeklyDungeonRewardType> WeeklyDungeonStageRewardsList(DungeonFa
 /// an id and whether its reward can be claimed.
 std::vector<std::pair<std::string, bool>> GetRewardableEnumerate(DungeonFacts facts);
 
-/// The stage after the last entry in the player's list of cleared floors. After the ninth floor, it is a
+/// The floor after the last entry in the player's list of cleared floors. After the ninth floor, it is a
 /// weekly dungeon.
 DungeonStageType GetNextDungeonStage(DungeonFacts facts);
 

@@ -21,11 +21,14 @@ enum class Writer {
   Service,  // the room service
 };
 
-/// What the handshake before a battle does with a member's property. First, the old values are cleared:
-/// `Zeroed` properties are reset, and those with any later value of this enumeration are removed. The players
-/// wait until the properties from `Awaited` on are gone. Then the new values are published. The players wait
-/// until each `AwaitedStart` property has its start value, each `AwaitedAny` property has any value, and no
-/// `AwaitedNone` property exists.
+/// What the handshake before a battle does with a member's property:
+/// Ignored: doesn't clear it or wait for it.
+/// Zeroed: resets it to its start value.
+/// Removed: removes the old value.
+/// Awaited: like Removed, and the other player waits until it is gone.
+/// AwaitedStart: like Awaited. Then both players wait until it has its start value.
+/// AwaitedAny: like Awaited. Then both players wait until it has any value.
+/// AwaitedNone: like Awaited, and it must not exist when the battle begins.
 enum class Handshake { Ignored, Zeroed, Removed, Awaited, AwaitedStart, AwaitedAny, AwaitedNone };
 
 /// The range to which values from other clients are clamped. With the defaults, the sum of two values doesn't

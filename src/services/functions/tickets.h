@@ -4,7 +4,8 @@
 
 namespace Viza {
 
-/// Admissions and hearts arrive by themselves until the player has this many.
+/// Admissions to co-op games and hearts for dungeons are refilled over time until the player has this many of
+/// each.
 inline constexpr int kFullTickets = 3;
 
 /// The key of a record that is true if the player has paid for a mirror game that hasn't begun yet.

@@ -206,7 +206,8 @@ void RoomService::AgreeOnLevel(Room& room, const RoomSeat& newcomer) {
 
 /// Creates a room. It replaces the previous one with the same name, because friends use a name again. If that
 /// was an abandoned co-op game, its result is saved. Also closes the creator's other rooms if they are empty,
-/// unless a partner may return to one.
+/// unless a partner may return to one. Bots keep theirs, because they may play in several rooms at the same
+/// time.
 RoomService::Room* RoomService::MakeRoom(const std::string& creator, Ask::Enter& ask, std::int64_t now) {
   std::erase_if(m_rooms, [&](auto& entry) {
     Room& room = *entry.second;

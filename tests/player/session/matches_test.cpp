@@ -234,7 +234,7 @@ TEST_F(Matches, FindAFriendByTheCode) {
   EXPECT_LT(SecondsUntilBothAreIn("BattleScene"), 4);
 }
 
-/// The host's popup opens the room again, so the search must end.
+/// When the host loses the connection, their search ends, because their popup then opens the room again.
 TEST_F(Matches, LetTheHostReopenALostRoom) {
   const std::string code = OpenRoom();
   for (int i = 0; i < 40; ++i) services.Rooms().Cut(i);
@@ -616,7 +616,8 @@ TEST_F(Matches, AllowRejoiningAfterARestartBetweenAttempts) {
   EXPECT_EQ(failures, 0);
 }
 
-/// The client must reconnect by itself, because the player is neither in the battle nor searching.
+/// Both players lose the connection while B returns to the battle from the lobby. B's client must restart the
+/// session, although B is neither in the battle's scene nor searching.
 TEST_F(Matches, AllowRejoiningAfterALostConnection) {
   Search(a), Search(b);
   SecondsUntilBothAreIn("BattleScene");

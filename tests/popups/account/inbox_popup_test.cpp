@@ -29,7 +29,7 @@ class Mailbox : public InTheLobby {
     if (coins > 0) mail.rewards = {{.type = RewardType::Coin, .amount = coins}};
     return mail;
   }
-  /// Opens the inbox with these letters by its menu button.
+  /// Replaces the content of the inbox with these letters, and opens it from the menu.
   InboxPopup& Open(std::vector<Mail> letters) {
     Change(PlayerDataKey::inbox, Inbox{.unread = std::move(letters), .read = {}, .deleted = {}});
     MenuBox& menu = *world.GetStage().ActiveScene().GetBelow<MenuBox>(true);

@@ -41,7 +41,8 @@ static std::string_view ModeName(const Battle& battle) {
   return battle.gameType == GameType::Tutorial ? "Tutorial" : NameOf(battle.gameMode);
 }
 
-/// Returns the index of the field for a dungeon's stage. Successive stages use successive fields.
+/// Returns the index of the background for a dungeon. The floors use the backgrounds in turn, all other
+/// dungeons the first one.
 static std::size_t DungeonField(const std::string& id) {
   const auto& dungeons = TitleData::instance().dungeon().dungeons;
   const auto found = std::ranges::find(dungeons, id, &Dungeon_Dungeon::id);
