@@ -103,7 +103,8 @@ static void Play(const Options& options) {
                                             .built = ASSETS_BUILT,
                                             .log = log});
   std::optional<Viza::Bots> bots;
-  // No other player can join this server, so a bot joins after 2 seconds
+  // No other player can join this server, so a bot joins when the player has waited for an opponent for 2
+  // seconds
   if (services) bots.emplace(*services, 2, log);
   std::vector<std::string> arguments;
   if (!options.language.empty()) arguments = {"--language", options.language};

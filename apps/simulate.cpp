@@ -35,10 +35,8 @@ struct Options {
   int duels = 2'000, seed = 1;
   int threads = std::max(1, static_cast<int>(std::thread::hardware_concurrency()));
   std::string decks = kFolder + "botDecks.json";
-  // Duels
   std::string set, config = kFolder + "default-simulation-config.json", brain = "own";
   int level = 0, trophy = -1, streak = 0;
-  // Other simulations
   std::string person;  // empty: the default of the simulation
   int people = 0, games = 0, dungeonLevel = 0, shownDecks = 0;
   std::vector<std::string> dungeons;
@@ -159,7 +157,8 @@ static std::filesystem::path MakeFolderOfRun(const std::filesystem::path& parent
   return parent / std::to_string(run);
 }
 
-/// Applies the settings of a set, apart from its players.
+/// Copies the set's id and game mode to the rules. If the set collects play data, also creates the folder for
+/// it.
 static void Obey(const SimulationData& set, SimulatedBattle::Rules& rules) {
   rules.mode = ValueOf<GameMode>(set.gameMode).value_or(GameMode::Battle);
   rules.setId = set.setId;

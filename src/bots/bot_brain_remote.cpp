@@ -1,5 +1,5 @@
-// The part of BotBrain for bots that are controlled by the play service. They request actions and execute
-// them as well as their level allows.
+// The part of BotBrain for bots that are controlled by the play service. They request actions from it. Bots
+// with a low level replace some of these actions.
 #include <array>
 
 #include "battle/core/battle.h"
@@ -112,7 +112,8 @@ void BotBrain::ProcessMerge(const PlayAction& action) {
   from->MergeTo(*to);
 }
 
-/// Bots below kLeastBotLevelToPowerUp summon instead, or pay for the power-up without getting it.
+/// Powers up a tower. Bots below kLeastBotLevelToPowerUp summon instead, or pay for the power-up without
+/// getting it.
 void BotBrain::ProcessPowerUp(const PlayAction& action) {
   const bool isAble = m_settings.botLevel >= kLeastBotLevelToPowerUp;
   if (!isAble && !MustDo(powerUpBlockCount)) return Count(SummonInstead(), powerUpBlockCount);

@@ -6,7 +6,7 @@
 
 namespace Viza {
 
-/// Sends snapshots of a battle to the play service: ten per second during waves and bosses.
+/// Sends up to ten snapshots of a battle per second to the play service.
 class GameDataCollector : public Component {
  public:
   Ref<Player> player;    // one side of the battle

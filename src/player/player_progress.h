@@ -12,7 +12,7 @@ namespace Viza {
 
 struct MainQuest;
 
-// The signed-in player's progress. The helpers in records/ and rules/ calculate it for any player.
+// Functions for the signed-in player. The helpers in records/ and rules/ work for any player.
 
 /// Returns the dungeons' content, the player's dungeon record and the current time, for the functions of
 /// DungeonHelper.

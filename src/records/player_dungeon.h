@@ -25,8 +25,8 @@ struct PlayerData_Dungeon {
   std::vector<CountableString> rewardedWeekly;
   std::vector<std::string> rewardedWeeklyFinal;
 
-  /// Sets `level` to the dungeon's highest completed or rewarded level. If the dungeon has no entry, returns
-  /// false and sets it to -1.
+  /// Sets `level` to the dungeon's highest completed or rewarded level. If the dungeon has no entry, sets
+  /// `level` to -1 and returns false.
   bool TryCompletedStage(std::string_view dungeonId, int& level) const;
   bool TryRewardedStage(std::string_view dungeonId, int& level) const;
 };

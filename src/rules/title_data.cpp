@@ -25,7 +25,7 @@ void LogSeasonDate(std::string_view name, DateTime date) {
 const PerWorld<TitleData> TitleData::s_instance;
 
 void TitleData::Deserialize(const OrderedMap<std::string, std::string>& texts) {
-  // Fills the element from its text. Returns false if there is none.
+  // Fills the element from the text with this key. Returns false if there is no such text.
   const auto update = [&](std::string_view key, auto& element) {
     const std::string* text = texts.Find(std::string(key));
     if (!text) return false;

@@ -36,7 +36,7 @@ struct ConstantsGeneral {
 
   // The shop's legend deals. `hdo` isn't used.
   bool sldo = true;   // whether they are shown
-  int minsldt = 600;  // required highest trophy count of the player
+  int minsldt = 600;  // the player's highest trophy count must reach this
   bool hdo = false;
 
   // Waves of a co-op game: growth factor of the hit points, seconds after which monsters get stronger,

@@ -22,7 +22,7 @@ class HttpServer {
   ~HttpServer();
 
   int Port() const;
-  /// Returns a file descriptor that becomes readable when data arrives.
+  /// Returns a file descriptor that becomes readable when `Turn` can receive or send data.
   int Descriptor() const;
   /// Whether `Turn` should be called again at once.
   bool HasMore() const;

@@ -14,7 +14,7 @@ namespace Viza {
 
 static constexpr std::int64_t kTimeToConfirm = 3'000;  // milliseconds to confirm a connection
 static constexpr std::size_t kFreeAtDoor = 400;        // for connections that arrive between two checks
-static constexpr int kOfOneHome = 8;                   // connections that a network never loses to others
+static constexpr int kOfOneHome = 8;                   // each network keeps this many if places run out
 static constexpr std::size_t kMostWaiting = 2 << 20;   // undelivered bytes of a connection, per direction
 static constexpr std::size_t kMostOfAll = 128 << 20;   // undelivered bytes to all games together
 static constexpr std::size_t kMostOfHalf = 128 << 20;  // bytes of incomplete messages, of all games together

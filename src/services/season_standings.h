@@ -15,8 +15,7 @@ struct SeasonStanding {
   std::int64_t player = 0;
 };
 
-/// The players' trophies by season. They are updated only after battles that began during the season, so the
-/// last values of a past season are its result.
+/// The players' trophies by season. The last values of a past season are its result.
 class SeasonStandings {
  public:
   explicit SeasonStandings(Database& database) : m_database(database) {}

@@ -12,7 +12,7 @@
 namespace Viza {
 
 static constexpr int kLongestSleep = 10;              // milliseconds
-static constexpr std::chrono::milliseconds kTurn{5};  // for requests, and as much for the room service
+static constexpr std::chrono::milliseconds kTurn{5};  // time limit of a batch of requests or room messages
 
 static std::int64_t UnixSeconds() {
   using namespace std::chrono;

@@ -129,7 +129,8 @@ void HomeScene::OnFrame() {
   const bool isThrough = m_step == Step::Session && Session().isFullyReady();
   if (isThrough) TakeBackOutage();
   if (popupOpen) return;
-  // Also applies while the player returns to a battle, so that they never wait here without a way out.
+  // Informs the player if loading takes too long, even while they return to a battle, so that they never wait
+  // here without a way out.
   if (!isThrough && m_patience.IsOver()) return OpenAlertPopup("CheckAlert");
   if (m_step == Step::Checks) return;
   const AuthManager& auth = AuthManager::instance();
@@ -178,8 +179,8 @@ void HomeScene::TellWhatBecameOf(const std::string& room) {
 /// anything.
 Routine HomeScene::CloseWhenReachable() {
   constexpr float kPause = 3;
-  // If the server replies to every request, something else has caused the delay. The message then closes
-  // after more replies than this.
+  // If the server replies to every request, something else has caused the delay. The message then stays open
+  // for this many replies.
   constexpr int kPatience = 10;
   int answers = 0;
   if (RoomClient::Instance().Obstacle()) {  // the session itself keeps trying to connect

@@ -26,8 +26,8 @@ class HomeScene : public BaseScene {
     std::function<void()> onYes, onNo;  // exactly one of them is called
   };
   Routine StartUp();
-  /// Starts the music at a certain point of the title's animation. The first time, a greeting is played
-  /// before it.
+  /// Starts the music at a certain point of the title's animation. The first time, a short tune is played
+  /// before the music.
   Routine PlayMusic();
   /// Repeats a check until it has passed.
   Routine Pass(std::shared_ptr<StartCheck> check);

@@ -5,7 +5,7 @@
 
 namespace Viza::Texts {
 
-/// Returns the hints that are shown while the player waits for a match.
+/// Returns short tips for players, such as those on the loading screens.
 std::array<Producer, 18> loadingHints();
 
 }  // namespace Viza::Texts

@@ -117,7 +117,7 @@ void EffectForm::Show(GuideEffectTypes type, Vec2 viewportPosition, float diamet
                                                          : fxHighlightCircle->Object();
   shown.SetActive(true);
   PlaceAt(shown, viewportPosition);
-  constexpr float kLow = 235;  // closer to the lower edge, the hand points from above
+  constexpr float kLow = 235;  // below this height, the hand points from above
   fxFinger->scale.y = fxFinger->GetRect().position.y < kLow ? -1 : 1;
   if (type == GuideEffectTypes::HighlightCircle) SetHighlightCircleDiameter(diameter);
 }

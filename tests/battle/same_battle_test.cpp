@@ -49,8 +49,7 @@ class SameBattle : public TwoPlayers {
     return {VizaType::Growth, VizaType::Lucky, kinds[0], kinds[1], kinds[2]};
   }
 
-  /// Describes the board, the numbers and the installations of a side, line by line. Both clients must agree
-  /// on them.
+  /// Describes a side's board, counters and installations, line by line. Both clients must agree on them.
   static std::vector<std::string> Describe(Viza::Player& side) {
     std::vector<std::string> lines;
     for (const VizaField::Slot& slot : side.VizaField.VizaSlots()) {

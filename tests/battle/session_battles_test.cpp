@@ -252,7 +252,8 @@ TEST_F(SessionBattles, DoNotSkipAWaveOrBossAfterARestart) {
   EXPECT_TRUE(isIn(GameState::Wave, last));
 }
 
-/// A crashed game doesn't close its connection, which is still open when the game starts again.
+/// A player's game crashes and is started again while the server still considers the old connection open. The
+/// player must be able to rejoin at once.
 TEST_F(SessionBattles, LetACrashedPlayerRejoinImmediately) {
   Start(GameMode::Battle);
   Play([&] { return InWave(a) && InWave(b); }, 30);

@@ -37,7 +37,8 @@ TEST(BotsInThreads, PlayWholeMatchesSideBySide) {
   EXPECT_EQ(played, 4);
 }
 
-/// The bots of the server program run in a thread of their own, and use a SideDoor like this.
+/// A player in another thread plays a match through the SideDoor. The bots of the server program are
+/// connected in the same way.
 TEST(SideDoor, ConnectsAnotherThreadToTheServices) {
   constexpr std::int64_t kEnd = 90'000;
   SideDoor door;

@@ -79,8 +79,9 @@ class Liar {
   std::mt19937 m_random;
 };
 
-/// Each repetition (--gtest_repeat=20) sends different messages. Built with SANITIZE=1, the test also finds
-/// faults that have no visible effect yet.
+/// One player sends manipulated messages. Another player must still be able to play afterwards, and the
+/// server must not log errors. Each repetition (--gtest_repeat=20) sends different messages. Built with
+/// SANITIZE=1, the test also finds faults that have no visible effect yet.
 TEST(ChangedMessages, DoNotHarmTheServerOrOtherPlayers) {
   static std::uint32_t s_seed = 0;
   SCOPED_TRACE("seed " + std::to_string(++s_seed));

@@ -257,7 +257,7 @@ TEST_F(DeckPage, ShowsATowerAsSoonAsItIsWon) {
   EXPECT_TRUE(isThere());
 }
 
-/// The player may have scrolled down before.
+/// The player has scrolled down. The list must scroll back to a target that it contains.
 TEST_F(DeckPage, ScrollsToTheTargetOfAQuest) {
   auto& list = *page.Object().GetBelow<ScrollView>();
   list.SetPosition(list.Limit());
@@ -341,7 +341,7 @@ TEST_F(DeckPage, PastesOnlyOwnedTowersAndKings) {
   EXPECT_EQ(Towers(), expected);
 }
 
-/// A tower that is in both decks may be in different slots.
+/// The copied deck contains a tower of the current deck, but in another slot. Pasting must move it there.
 TEST_F(DeckPage, PastesADeckWithTheSameTowersInOtherSlots) {
   Deck copied = *player.CurrentDeck();
   copied.Dices[0] = copied.Dices[1];

@@ -76,7 +76,7 @@ TEST_F(ReadingPlayerData, OnlySavedSettingsChangeTheLanguage) {
   EXPECT_EQ(player.CountryCode(), "de");
 }
 
-// The decks and the index of the selected one are stored separately.
+// The index of the selected deck can be out of range, because it is stored separately from the decks.
 TEST_F(ReadingPlayerData, ASelectedDeckThatDoesNotExistIsEmpty) {
   for (const char* index : {"7", "-1"}) {
     records["selected_deck"] = index;

@@ -4,7 +4,7 @@
 
 namespace Viza {
 
-/// A second has 50 frames. The reply to a batch arrives in the frame after it was sent.
+/// A second has 50 frames. Each batch of changes gets its reply in the next frame.
 class PlayerDataSaving : public SignedInPlayer {
  protected:
   PlayerDataSaving() { player.decks = {kDeck, kDeck}; }
@@ -80,7 +80,8 @@ TEST_F(PlayerDataSaving, KeepsChangesOfTwoAccountsApart) {
   EXPECT_EQ(ReadJson<std::vector<Deck>>(saved[2]["decks"]), player.decks);
 }
 
-/// The player may continue on another device, or never restore the window.
+/// Pending changes must be sent at once, because the player may continue on another device, or never restore
+/// the window.
 TEST_F(PlayerDataSaving, SendsPendingChangesOnExitOrMinimise) {
   const std::function<void()> ends[] = {[&] { world.GetStage().TellQuit(); },
                                         [&] { world.GetStage().TellPaused(true); }};

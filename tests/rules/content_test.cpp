@@ -80,8 +80,8 @@ TEST_F(ContentTest, SeasonsAndDungeonsRunAtAnyTime) {
   }
 }
 
-/// The server also starts if a text is missing in some languages, but players with these languages would see
-/// it in English.
+/// The server also starts if a language lacks a text, so this test looks for missing ones. Players would see
+/// the English text instead.
 TEST_F(ContentTest, HasTextsInEveryLanguage) {
   if (HoldsMistakes()) return;
   ReadTitleData();

@@ -93,7 +93,7 @@ TEST_F(DatedContentTest, NoSeasonBeginsInThePast) {
                {30, 28, "4: 10-35"},
                {31, 0, "4: 10-35"},
                {32, 36, "4: 10-36"},
-               // The last season begins on day 44, although no step is on that day
+               // Season 6 begins on day 44, although there is no step on that day.
                {36, 36, "5: 36-46"},
                {40, 44, "5: 36-44"},
                {45, 44, "6: 44-54"},

@@ -161,7 +161,8 @@ TEST_P(InLanguage, ScreensShowWholeTextsAndLists) {
 }
 INSTANTIATE_TEST_SUITE_P(Each, InLanguage, testing::ValuesIn(kValues<VimoLanguage>));
 
-/// Names can have 20 wide letters, 10 Korean characters or a long word.
+/// Fills in the longest possible names: 20 wide letters, 10 Korean characters or a long word. They must fit
+/// on every screen.
 TEST(Screens, HaveRoomForAnyName) {
   Viewer viewer;
   for (const std::string& name : Names())
@@ -193,7 +194,8 @@ TEST_P(Screen, HasButtonsThatDoSomething) {
 }
 INSTANTIATE_TEST_SUITE_P(Each, Screen, testing::ValuesIn(Names()));
 
-/// The other tests show only the previews that COMPONENT names.
+/// COMPONENT must name every preview function of its class, because the other tests only show the previews
+/// that it names.
 TEST(Screens, DeclareAllTheirPreviews) {
   const std::regex declaration("void (Preview\\w*)\\(|COMPONENT\\(([^)]*)\\)");
   for (const auto& file : Files::recursive_directory_iterator(ASSETS_SOURCE "/../src")) {

@@ -312,7 +312,8 @@ TEST_F(DatabaseTest, KeepsAccountsAndRenamesADamagedFile) {
   EXPECT_EQ(std::filesystem::file_size(folder / "accounts.db.damaged-1"), damage.size());
 }
 
-/// A client repeats a call if it got no reply. The server may have been restarted since.
+/// A client repeats a call if it got no reply. The server must then return the first reply instead of
+/// executing the call again, even after a restart.
 TEST_F(DatabaseTest, ARepeatedCallGetsTheSameReply) {
   std::optional<Services> services;
   const auto start = [&] { services.emplace(ServicesSettings{.dataFolder = folder, .log = NoErrors()}); };

@@ -22,7 +22,8 @@
 namespace Viza {
 namespace {
 
-/// The player's counters: first those without a change event, then the others in the order of their events.
+/// The player's counters. The first four have no change event. The others are in the order in which their
+/// events are raised.
 constexpr std::array kFigures{"win",   "lose",     "streak", "best",       "trophies", "tickets",
                               "coins", "diamonds", "crowns", "admissions", "hearts",   "games"};
 constexpr std::size_t kTrophies = 4, kFirstWithEvent = kTrophies;
@@ -132,8 +133,8 @@ class BattleResultsTest : public TwoWorlds {
     In(writer, [&] { ClientOf(writer).CurrentRoom()->SetProperties({{"result", std::move(result)}}, true); });
     Turns(2);
   }
-  /// Lets the master report the last wave, and that the loser has no hit points left. This precedes the
-  /// result.
+  /// Lets the master report the last wave, and that the loser has no hit points left. Clients do this before
+  /// they write the result.
   void PublishEnd(Player& master, const Player& loser, int wave = 21) {
     Reach(master, wave);
     In(master, [&] {
@@ -317,7 +318,7 @@ TEST_F(BattleResultsTest, ThePopularDecksPageShowsDecksOfDuels) {
   RoomResult end = Duel(b.userId, result);
   services.Answering().HostRooms([] { return 1'700'000'000; }).battleEnded(end);
   end.room = "kr-1-GB-2";
-  end.values.Set("isDraw", true);  // a draw isn't counted for the decks
+  end.values.Set("isDraw", true);  // a draw doesn't count in the statistics of the decks
   services.Answering().HostRooms([] { return 1'700'000'000; }).battleEnded(end);
   const std::string tier = std::to_string(TrophyRule::GetTier(1'100));
   EXPECT_NE(page(tier.c_str()).find(">Fire</i></div><small>Battles: 1 · Won: 100 %"), std::string::npos);
@@ -575,7 +576,7 @@ TEST_F(BattleResultsTest, AnEarlySurrenderCountsAsADefeat) {
   }
 }
 
-/// `a` was the master, and let the battle stand still.
+/// `a` is the master but doesn't continue the battle, so `b` becomes the master.
 TEST_F(BattleResultsTest, APlayerThatStallsCannotWin) {
   const struct {
     const char* room;
@@ -631,8 +632,8 @@ TEST_F(BattleResultsTest, RejectsAnUnconfirmedVictory) {
   EXPECT_EQ(DataOf(a).player.win, 1) << "the opponent has surrendered";
 }
 
-/// The master reports the hit points of both kings. A report that the master's own king has fallen counts
-/// immediately.
+/// The master reports the hit points of both kings, so its own victory doesn't count after only 20 seconds.
+/// Its defeat does.
 TEST_F(BattleResultsTest, RejectsAVictoryThatIsTooEarly) {
   struct {
     int seconds;
@@ -928,8 +929,8 @@ TEST_F(BattleResultsTest, AcceptsAnAdmittedDefeat) {
   }
 }
 
-/// The partner who isn't the master reports the end of the game. The other player loses neither their
-/// admission nor their waves.
+/// The player who isn't the master reports the end of the game. The room ignores the report, and both players
+/// keep their waves.
 TEST_F(BattleResultsTest, OnlyTheMasterEndsACoopGame) {
   MeetInBattle("kr-1-GC-1");
   Reach(a, 7, GameState::Wave);

@@ -234,7 +234,8 @@ TEST(RoomService, MakesNoMoreRoomsThanThereIsMemoryFor) {
   EXPECT_EQ(entered, 2);
 }
 
-/// Empty texts take little space in a message, but much more in the server's memory.
+/// Empty texts take little space in a message, but much more in the server's memory. The limit must apply to
+/// the memory.
 TEST(RoomService, CountsTheMemoryThatObjectsTake) {
   constexpr std::int64_t kMost = 1 << 20;
   Stock memory(kMost, kMost);

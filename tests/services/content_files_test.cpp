@@ -140,7 +140,8 @@ TEST_F(ContentFilesTest, LogsTheEndOfTheSeasonAtEachStart) {
   EXPECT_THAT(startWith(kNow + 91 * kDay, kNow + 90 * kDay), HasSubstr("until 2024-02-13T22:13:20"));
 }
 
-/// The database of an earlier version only contains the season's numbers and its start.
+/// The database of an earlier version only contains the season's numbers and its start. After the update,
+/// this season must go on, with the name that the content has at the first start.
 TEST_F(ContentFilesTest, ASeasonGoesOnWhenTheServicesStartAgain) {
   constexpr int kBegin = kNow - 7 * 86'400;
   const TemporaryFolder folder;

@@ -157,7 +157,8 @@ TEST(KeptData, MigratesLeaguesToOneRowPerDay) {
   EXPECT_TRUE(wins.Next() && wins.Text(0) == "12,0");
 }
 
-/// Tests with new databases don't notice if old ones lack a new column.
+/// Starts the server with a database from 2026. Its tables must then have the same columns as those of a new
+/// database.
 TEST(KeptData, UpgradesAnOldDatabaseToTheCurrentTables) {
   const TemporaryFolder old, empty;
   Database(old.path / "accounts.db", Durability::LosesNothing)

@@ -106,7 +106,8 @@ TEST_F(LeaderboardsTest, PaysTheDailyLeaguePrizeOnce) {
 
 class BattlesInLeaderboards : public LeaderboardsTest, public testing::WithParamInterface<int> {};
 
-/// "GBWF" is a duel with a friend, which doesn't count for the league.
+/// Battles that begin before the end of the week count for that week and its last day, even if they end
+/// later. "GBWF" is a duel with a friend, which doesn't count for the league.
 TEST_P(BattlesInLeaderboards, CountForThePeriodInWhichTheyBegan) {
   const Dungeon& dungeons = TitleData::instance().dungeon();
   const std::string& weekEnd = dungeons.GetOngoingWeekly()->endDate;
@@ -132,7 +133,7 @@ TEST_P(BattlesInLeaderboards, CountForThePeriodInWhichTheyBegan) {
     EXPECT_EQ(rows[0].weekly_point, "12_12") << dungeon;
   }
 }
-// In seconds. The week ends after 1,000.
+// Seconds until the battles end. The week ends after 1,000 seconds.
 INSTANTIATE_TEST_SUITE_P(AroundMidnight, BattlesInLeaderboards, testing::Values(990, 1'100));
 
 TEST_F(LeaderboardsTest, CountsAGameThatBeginsJustAfterTheWeek) {
@@ -148,7 +149,8 @@ TEST_F(LeaderboardsTest, CountsAGameThatBeginsJustAfterTheWeek) {
   }
 }
 
-/// A player can win a duel after midnight before their game has requested the new day's league.
+/// A player wins a duel after midnight, before their game has requested the new day's league. The win must
+/// count for that league.
 TEST_F(LeaderboardsTest, CountsAWinBeforeTheNewLeagueIsRequested) {
   Allocate();
   WaitForMidnight();

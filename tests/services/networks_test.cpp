@@ -35,8 +35,8 @@ TEST(Networks, AreConvertedToText) {
   EXPECT_EQ(NetworksAround("2001:db8:1:2::")[2], NetworksAround("2001:db8:1:102::")[2]);
 }
 
-/// 20 connections come from one address, such as a school's. 90 connections come from 90 networks of the same
-/// home.
+/// 20 connections come from one address, such as a school's, and 90 from different networks of one home. The
+/// home's last connection must get a higher number than the school's.
 TEST(Networks, CountAllNetworksOfAHomeTogether) {
   std::vector<NetworkId> callers{Read("10.0.0.1"), Read("10.0.0.2")};
   for (int i = 0; i < 20; ++i) callers.push_back(Read("10.0.0.3"));

@@ -165,8 +165,8 @@ TEST_F(RoomServiceTest, BeginsABattleWhenBothPlayersAreReady) {
   EXPECT_EQ(begun, 1);
 }
 
-/// If the guest doesn't arrive, the room removes both players. The guest can't return to a battle that has
-/// never begun.
+/// If the guest doesn't reach the battle, the room removes both players. The guest can't return to a battle
+/// that has never begun.
 TEST_F(RoomServiceTest, RemovesBothPlayersIfABattleCannotBegin) {
   const std::pair<const char*, std::function<void()>> mishaps[] = {
       {"the guest loses the connection", [&] { service.Lost(2, now); }},
@@ -265,8 +265,8 @@ TEST_F(RoomServiceTest, DoesNotBlameTheMasterForAnEmptyRoom) {
   EXPECT_TRUE(Hears<News::MasterChanged>(2));
 }
 
-/// A fight may last long because the master keeps the monsters from arriving. So the other player becomes
-/// master.
+/// If a fight lasts too long, the other player becomes master, because the old master may be keeping the
+/// monsters from arriving.
 TEST_F(RoomServiceTest, SwitchesTheMasterDuringALongFight) {
   Meet();
   for (const int player : {1, 2}) SetReady(player);

@@ -96,7 +96,8 @@ TEST_F(Home, ReportsAFullDiskOfARemoteServer) {
   EXPECT_FALSE(std::exchange(errors, {}).empty());
 }
 
-/// The server may be replaced after the game has read the version file.
+/// The game must show which side is outdated, even if the server was replaced after the game had read the
+/// version file.
 TEST_F(Home, ShowsWhetherClientOrServerNeedsAnUpdate) {
   int server = 0;
   AccountClient::Instance().SetTransport([&](const auto&, const auto& done) {

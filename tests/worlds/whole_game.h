@@ -46,7 +46,7 @@ class SimplePlayer {
     return false;
   }
   static constexpr int kFullBoard = 8;
-  int m_next = 0;  // slot to power up
+  int m_next = 0;  // the towers of the hand are powered up in turn
 };
 
 /// Plays both sides. Acts only in fixed steps, so the frame rate has no influence.

@@ -107,7 +107,7 @@ bool GameScene::MayClose() {
   CloseSafely(m_closesWithBattle.Get());  // the player may already have opened the surrender popup
   if (wave >= FirstSurrenderWave()) {
     ShowSurrenderPopup();
-  } else {  // too early to surrender: yes only closes the game, and the battle doesn't count
+  } else {  // too early to surrender: if the player agrees, the game closes, and the battle doesn't count
     OpenPopup<YesNoPopup>([&](YesNoPopup& popup) {
       CloseWithBattle(popup);
       popup.SetPopup(Texts::surrenderTitle(), Texts::surrenderDesc(), {}, {}, true);

@@ -17,7 +17,7 @@ struct Careers {
   std::int32_t seed = 1;
   int threads = 1;
 
-  /// Returns a table with a line for each stage of the careers.
+  /// Returns a table of the results, with a line for games 1 to 5, one for games 6 to 15, and so on.
   std::string Table(const std::vector<AlgBotDeck>& botDecks,
                     const std::function<void(int done)>& progress) const;
 };

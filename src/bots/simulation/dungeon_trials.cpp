@@ -19,7 +19,7 @@ struct Outcome {
   bool hasWon = false;
   int wave = 0;
   double partnersShare = 0;  // of the damage, from 0 to 1
-  int longestRest = 0;       // longest time in seconds for which a helper with enough SP did nothing
+  int longestRest = 0;       // longest time in seconds for which a bot did nothing although it had enough SP
 };
 }  // namespace
 

@@ -10,7 +10,7 @@ namespace Viza {
 
 struct SimulationData;
 
-/// Draws the sides for one duel of the set. The same set and seed give the same sides.
+/// Chooses the sides for one duel of the set at random. The same set and seed give the same sides.
 std::array<SimulatedSide, 2> DrawSides(const SimulationData& set, const std::vector<AlgBotDeck>& botDecks,
                                        std::int32_t seed);
 

@@ -18,7 +18,7 @@ static void ExpectGrowth(const BotViza& viza, const std::string& place) {
 
 static void ExpectHand(const Simulation::Player& player, const std::string& place) {
   for (const int trophy : player.trophy) ExpectMeant(trophy >= 0, place + ".trophy", "0 or more");
-  if (!player.trophy.empty()) return;  // its deck is drawn by trophies
+  if (!player.trophy.empty()) return;  // its deck is random and depends on its trophies
   ExpectMeant(player.dices.size() == Constants::handVizaCount, place + ".dices", "five towers");
   for (std::size_t i = 0; i < player.dices.size(); ++i) {
     const std::string at = place + ".dices." + std::to_string(i);

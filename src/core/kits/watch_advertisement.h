@@ -12,7 +12,8 @@ struct AdvertisementEvents {
   std::string start, complete, fail, close;
   EventParameters parameters = {};  // sent with each event
 
-  /// "ad_quest_refresh" has the events "ad_quest_refresh_start", "…_complete", "…_fail" and "…_close".
+  /// Returns the names for a feature. For "ad_quest_refresh", these are "ad_quest_refresh_start",
+  /// "…_complete", "…_fail" and "…_close".
   static AdvertisementEvents Of(const std::string& feature);
 };
 

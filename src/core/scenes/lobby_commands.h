@@ -17,8 +17,8 @@ enum class LeaderboardWeeklyTab { Clan, Individual };
 /// The lobby's commands for starting a game.
 class IMatchCommand {
  public:
-  // Called once when the window or page for the match opens, so that the popup from which the match was
-  // started can close.
+  // Called when the window or page for the match opens, and then cleared. Allows the popup from which the
+  // match was started to close.
   std::function<void()> OpenedMatchingUI;
   virtual void OpenFriendMatchUI(GameMode gameMode, std::string_view dungeonId = {},
                                  int dungeonLevel = 0) = 0;

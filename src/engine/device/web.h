@@ -75,7 +75,7 @@ using WebHandler = std::function<void(const WebRequest& request, WebReplier repl
 /// handler go to the network.
 void AnswerWebRequests(std::string address, WebHandler handler);
 
-/// Whether a part of a reply has arrived in the last five seconds. Short replies don't count.
+/// Whether a download that takes long has received data in the last five seconds.
 bool IsReplyArriving();
 
 /// Delivers the replies that have arrived. Called in each frame.

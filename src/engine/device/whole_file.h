@@ -11,8 +11,8 @@ namespace Engine {
 /// Returns the content of a file, or nullopt if it is missing or can't be read.
 std::optional<std::string> ReadWholeFile(const std::filesystem::path& path);
 
-/// Whether this program has no permission to read the file or folder. It can contain a player's data, so it
-/// must not be replaced or moved.
+/// Whether this program has no permission to read the file or folder. Such a file must not be replaced or
+/// moved, because it can contain a player's data.
 bool IsLocked(const std::filesystem::path& path);
 
 /// Replaces a file's content. If the program or the machine stops meanwhile, the file has its old content or

@@ -62,7 +62,7 @@ class Painter {
   void DrawLine(std::span<const Vec2> points, float width, Colour colour);
   void DrawText(const TextLayout& layout, Box area, Alignment alignment, const TextPass& pass);
 
-  /// Everything drawn before EndGroup() fades as one picture.
+  /// Everything drawn from now until EndGroup() fades as one picture.
   void BeginGroup();
   void EndGroup(float alpha);
 

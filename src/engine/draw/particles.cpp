@@ -10,7 +10,7 @@ namespace Engine {
 
 REGISTER_COMPONENT(Particles);
 
-/// Only for the appearance of particles, so the game doesn't depend on it.
+/// Only used for the appearance of particles. The game's rules have their own random numbers.
 static PerWorld<std::minstd_rand> s_random;
 static float Between(float low, float high) { return std::uniform_real_distribution(low, high)(*s_random); }
 

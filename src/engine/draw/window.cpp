@@ -309,7 +309,7 @@ void Window::Minimise(World& world, bool isMinimised) {
   if (isMinimised) {
     world.GetStage().TellPaused(true);
   } else {
-    // Sent on the next frame, because its clocks then include the pause.
+    // Sent on the next frame, when the world's clocks include the pause.
     world.Post([] { World::Current().GetStage().TellPaused(false); });
   }
   Speaker& speaker = *Speaker::Current();

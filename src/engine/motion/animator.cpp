@@ -119,7 +119,7 @@ void Animator::OnEnabled() {
   if (!GetPlayer()) return;
   const auto player = m_player;
   player->Begin();
-  // Immediately, so that the object is never drawn without its first animated values.
+  // Writes the first animated values at once, so that the object is never drawn without them.
   player->Write(Object());
   CatchUpSoon(*this, m_player);
 }

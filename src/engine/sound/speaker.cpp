@@ -103,7 +103,7 @@ bool Speaker::Reopen(int samples) {
 
 void Speaker::LoseDevice() {
   CloseDevice();
-  if (!m_tune.loops) m_tune = {};  // it would be heard much too late
+  if (!m_tune.loops) m_tune = {};  // a tune that plays only once would resume much too late
 }
 
 void Speaker::LookForDevice() {
@@ -142,7 +142,7 @@ Speaker::Voice Speaker::Play(const std::string& sound, bool loops, float volume)
   }
   if (!m_isOpen) return 0;
   const int channel = Mix_GroupAvailable(-1);
-  if (channel < 0) return 0;  // too many at once to hear another one
+  if (channel < 0) return 0;  // all channels are in use
   const auto index = static_cast<std::size_t>(channel);
   Mix_Volume(channel, MixerVolume(volume));
   m_fades[index].Begin(Fade::kFull, Fade::kFull);

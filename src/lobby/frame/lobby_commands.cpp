@@ -1,4 +1,4 @@
-// The functions of MainScene for the navigation in the lobby.
+// Functions of MainScene for navigation, scheduled actions and events.
 #include <algorithm>
 
 #include "core/app_service.h"

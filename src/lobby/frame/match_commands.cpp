@@ -138,7 +138,7 @@ void MainScene::OpenMatching(int estimatedSeconds, std::function<void()> afterLe
   });
 }
 
-/// Calls OpenedMatchingUI once, so that the popup from which the match was started can close.
+/// Calls and clears OpenedMatchingUI, so that the popup from which the match was started can close.
 void MainScene::TellOfMatching() {
   if (const auto tell = std::exchange(OpenedMatchingUI, {})) tell();
 }

@@ -1,4 +1,4 @@
-// Runs each type of step.
+// Runs the steps of a guide, depending on their type.
 #include "core/app_service.h"
 #include "core/kits/tracking_manager.h"
 #include "core/scenes/spotlight.h"

@@ -82,7 +82,7 @@ void GuideFrame::Place(const SceneObject& target, Vec2 startSize, float share) {
   Object().SetSize(startSize + (focus.SizeDelta - startSize) * share + margin);
 }
 
-/// Whether the button can't be pressed any more, so that the guide must not wait for it.
+/// Whether the button can't be pressed any more. The guide must not wait for it then.
 static bool IsGone(const Ref<Button>& button) {
   return !button || !button->Object().ActiveInScene() || !button->IsInteractable();
 }

@@ -71,7 +71,8 @@ void ShopShortcutButton::RefreshShortcuts() {
   ShowTimes();
 }
 
-/// Shows the remaining time, or hides the button if the offer has ended. Returns `end` if it hasn't.
+/// Shows the time until `end`, and returns `end`. If the offer has ended, hides the button and returns
+/// nothing.
 static std::optional<int> ShowTime(SceneObject& button, Label& text, int end) {
   const Ticks left = TimeHelper::LeftTicks(end);
   button.SetActive(left >= Ticks::zero());

@@ -15,7 +15,7 @@ class ShopShortcutButton : public Component {
   void RefreshShortcuts();
   /// Closes the list of offers. Returns false if it wasn't open.
   bool CloseList();
-  /// Also called by the lobby after it has announced the starter pack.
+  /// Opens the starter pack if it is on offer.
   void StarterPackButtonClick();
 
   void OnCreated() override;

@@ -35,7 +35,7 @@ void ShopLegendDeals::Init() {
   OnLegendDealChanged();
 }
 
-/// Hides the section if the server has disabled it, or if the player never had enough trophies for it.
+/// Hides the section if the server has disabled it, or if MaxBattleTrophy() is too low for it.
 void ShopLegendDeals::CheckServerControlVisible() {
   const auto& general = TitleData::instance().constants().general;
   Object().SetActive(general.sldo && PlayerData::instance().MaxBattleTrophy() >= general.minsldt);

@@ -7,7 +7,7 @@ namespace Viza {
 
 class ShopLegendDealsItem;
 
-/// Shows legendary towers with the store's prices.
+/// Shows legendary towers with their prices in real money.
 class ShopLegendDeals : public RenewedDeals {
  public:
   ShopLegendDeals();

@@ -34,8 +34,8 @@ static std::vector<PackageOffer> ExtraOffers() {
   return offers;
 }
 
-/// Returns the current one-time package, if there is one, and the packages for the player's tier. The starter
-/// pack is only included after the lobby has announced it.
+/// Returns the current one-time package, if there is one, and packages for tiers that the player has reached.
+/// The starter pack is only included after the lobby has announced it.
 static std::vector<PackageOffer> PlayersOffers() {
   constexpr int kTierPackages = 4;
   const PlayerData& player = PlayerData::instance();

@@ -61,7 +61,7 @@ class Room {
   RoomMember* FindMember(int actorNumber) const;
   RoomMember* LocalMember() const { return FindMember(m_localActor); }
   RoomMember* Master() const { return FindMember(m_masterActor); }
-  /// Whether all members have loaded the battle. Offline, only this client has to.
+  /// Whether all members have loaded the battle. Offline, only this client needs to load it.
   bool HasBegun() const;
   /// Gives the role of master to another active member. This client stops acting as master at once.
   void SetMaster(const RoomMember& member);

@@ -12,7 +12,7 @@ inline constexpr std::int32_t kRoomClockStart = 1'000;
 
 /// The room property that the server sets when all members have loaded the battle.
 inline constexpr std::string_view kBegun = "begun";
-/// The room property with the room's name, because members may have asked for the room by different names.
+/// The room property with the room's name. It can differ from the name that a member has asked for.
 inline constexpr std::string_view kRoomName = "name";
 /// The room property with the name of the master's scene, which the other members load too.
 inline constexpr std::string_view kMasterScene = "masterScene";
@@ -40,8 +40,8 @@ enum class Presence : std::uint8_t { Active, Inactive, Gone };
 DESCRIBE_ENUM(Presence, Active, Inactive, Gone)
 
 /// What the server does with an event. Pass: sends it to all members. Keep: also stores it for members who
-/// enter later. TakeBack: doesn't send it, but removes the stored events that have its code and whose content
-/// includes all of its own.
+/// enter later. TakeBack: doesn't send it, but removes the stored events that have the same code and contain
+/// all of its values.
 enum class Keeping : std::uint8_t { Pass, Keep, TakeBack };
 DESCRIBE_ENUM(Keeping, Pass, Keep, TakeBack)
 

@@ -32,7 +32,8 @@ bool IsMyClanByName(const std::string& name);
 void Load(OnHeard onEnd = {});
 void RemoveCache();
 
-/// Reads any clan, without changing `Data`. The caller provides the clan's name, because it isn't requested.
+/// Reads any clan, without changing `Data`. The caller provides the clan's name, because the server's reply
+/// doesn't contain it.
 Routine GetClanAsync(EntityKey clan, std::string name, std::function<void(SharedClan)> onSuccess,
                      OnClanFailed onFailed);
 /// Reads the player's clan again in the background.

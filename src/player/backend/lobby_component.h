@@ -15,8 +15,8 @@ struct LeaderboardPlayer;
 struct PlayerProfileData;
 enum class MailReadType;
 
-/// Server calls of the lobby. They call one callback for a success or a failure, and then `onFinished` if
-/// there is one. Callbacks may be empty.
+/// Server calls of the lobby. Each calls its success or its error callback, and then `onFinished` if there is
+/// one. Callbacks may be empty.
 namespace LobbyComponent {
 
 using Done = std::function<void()>;

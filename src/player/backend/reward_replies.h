@@ -6,9 +6,9 @@
 
 namespace Viza {
 
-/// Adds the rewards of a server call to the player's data and raises the events. Also announces new legendary
-/// towers to the clan, and requests the shop's hot deal again if there is a legendary tower. To display the
-/// rewards, call `ShowGain` in popups/rewards/.
+/// Adds the rewards of a server call to the player's data, and raises the events for these changes. If there
+/// are legendary towers among them, also requests the shop's hot deal again, and announces the new ones to
+/// the clan. To display the rewards, call `ShowGain` in popups/rewards/.
 void TakeRewards(const std::vector<AddedResult>& added,
                  const std::vector<AdditionalTowerInfo>& towerInfos = {});
 

@@ -60,7 +60,7 @@ void RenewLegendDeal(const PriceAmount& price, OnCheck onCheck = {}, ErrorAction
 void CheckSpecialDeal(OnCheck onCheck, ErrorAction onError, const std::string& reason);
 Routine CheckSupportDeal(OnCheck onCheck, ErrorAction onError);
 void CheckEmoticonDeal(Done finished = {});
-/// For developers.
+/// Replaces the offered emoticons at once. Only for developers.
 void ForceRefreshEmoticonDeal(Done finished = {});
 void CheckBonusPromotion(std::function<void(const PlayerData_BonusPromotion&)> onSuccess = {},
                          ErrorAction onError = {});

@@ -15,7 +15,7 @@ DEFINE_ENUM(FlyingType, Default, None, Mass)
 struct PlayerDataChangeArgument {
   AddAmountType counter{};
   int addAmount = 0;
-  int addMaxAmount = 0;  // for trophies: the change of the highest number since the last season reset
+  int addMaxAmount = 0;  // for trophies: the change of `maxBattleTrophy`
   int finalAmount = 0;
   int finalMaxAmount = 0;
   Vec2 from;  // where the effect starts

@@ -146,7 +146,8 @@ void PlayFabAuthService::OnLinkError(Authtypes provider, const LinkAnswers& answ
   CheckLink(provider, reason);
 }
 
-/// Checks whether the account is linked after all. The reply may have been lost, or the link may be older.
+/// Checks whether the account is linked after all. The reply may have been lost, or the account may have been
+/// linked before.
 void PlayFabAuthService::CheckLink(Authtypes provider, const std::string& reason) {
   AccountClient::Instance().Send(
       GetPlayerCombinedInfo{{.GetUserAccountInfo = true}},

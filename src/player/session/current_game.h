@@ -6,7 +6,7 @@
 
 namespace Viza {
 
-/// The game that the player last searched for or returned to, even if that search was cancelled.
+/// The game that the player last tried to start or rejoin. Cancelling the search doesn't reset it.
 inline PerWorld<GameMode> currentGameMode = GameMode::Battle;
 inline PerWorld<std::string> currentDungeonId = std::string("1");
 inline PerWorld<int> currentDungeonLevel = 0;

@@ -23,7 +23,7 @@ static constexpr float kLongestHandshake = 15;  // in seconds; bots need time to
 
 static Room* CurrentRoom() { return RoomClient::Instance().CurrentRoom(); }
 
-/// Returns the other player, or null. In the debug mode for a single player, they are their own partner.
+/// Returns the other player, or null. In the debug mode for a single player, returns the local player.
 static RoomMember* Partner() {
   if (ForDebug::devSingleMode) return CurrentRoom() ? CurrentRoom()->LocalMember() : nullptr;
   return OnlineManager::GetOpponentPlayer();

@@ -139,8 +139,8 @@ void MatchSearch::CreateRoom(const std::string& roomName, bool orJoinRoom) const
 
 // ---- Events of the room service
 
-/// Searches again after a lost connection, unless a battle is being loaded or the player is the host of a
-/// friend's room. Other code handles these two cases.
+/// Searches again after a lost connection, unless a battle is being loaded or the player has opened the room
+/// for a friend.
 void MatchSearch::OnDisconnected() {
   if (m_stage == Stage::Meeting && m_role != Role::Host && !RoomClient::Instance().IsLoadingScene())
     SearchAgain();

@@ -105,7 +105,8 @@ void OnlineManager::RequestPhotonToken() {
   SetLoadingState(LoadingStates::RequestingPhotonToken);
   Start(GoOnAsking(RenewRoomIdentity, {},
                    [this](Heard heard) {
-                     // The request for the player's records then fails too, and reports the problem.
+                     // If this request has failed, the request for the player's records fails too, and
+                     // reports the problem.
                      if (heard != Heard::Answer) return;
                      SetLoadingState(LoadingStates::PhotonTokenAcquired);
                      RoomClient::Instance().followMasterScene = true;

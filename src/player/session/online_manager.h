@@ -62,8 +62,8 @@ class OnlineManager : public RoomCallbacks {
     RegionsList = {{code}};
   }
 
-  /// Call this when the player chooses a region. Restarts the session with a connection to it. The choice is
-  /// valid until the program ends.
+  /// Call this when the player chooses a region. Restarts the session with a connection to it. The choice
+  /// isn't saved.
   void ChooseRegion(const std::string& code, const std::string& reason);
   /// The codes of the room service's regions, the preferred one first.
   std::vector<std::string> Regions() const;
@@ -75,13 +75,13 @@ class OnlineManager : public RoomCallbacks {
   };
   std::optional<Banned> banned;
 
-  // ---- The connection to the rooms. It keeps its region until another one is set.
+  // ---- The connection to the rooms
   void Connect();
   static Routine Disconnect();
-  std::string CustomRegion;  // empty: the nearest
+  std::string CustomRegion;  // empty: the nearest. Each connection sets it to its own region.
 
-  // ---- Searches for a battle. They return false if the player's deck or name isn't valid for a game.
-  // Otherwise, they stop a running search, rejoin or reconnection.
+  // ---- Searches for a battle. QuickMatch and FriendMatch return false if the player's deck or name isn't
+  // valid for a game. Otherwise, they stop a running search, rejoin or reconnection.
   bool QuickMatch(const Match& match);
   bool FriendMatch(const Match& match, const FriendRoom& room);
   /// Cancels the search and leaves its room. Does nothing without a running search, or if the battle is

@@ -83,7 +83,7 @@ class PlayFabAuthService : public Referable {
   void SilentlyAuthenticate(std::function<void(const LoginResult*)> callback = {});
   void AuthenticateFacebook();
 
-  // ---- Linking. From then on, the provider opens the account instead of the device.
+  // ---- Links to providers. A linked account is opened by its provider, and no longer by the device.
   struct LinkAnswers {
     std::function<void()> onNewTokenRequired, onAccountAlreadyLinked;
   };

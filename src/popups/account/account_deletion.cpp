@@ -38,7 +38,7 @@ static void DeleteAccount() {
   const auto stopWaiting = ShowSpinner();
   AccountComponent::DeleteAccount(
       [=] {
-        // Before UnlinkAll(), which may be interrupted when the session ends.
+        // LogoutAll() comes first, because UnlinkAll() may be interrupted when the session ends.
         AuthManager::instance().LogoutAll();
         AuthManager::instance().UnlinkAll([=] {
           stopWaiting();

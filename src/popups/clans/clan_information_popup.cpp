@@ -86,7 +86,7 @@ static bool HasApplied(const ClanData& clan) {
 }
 
 void ClanInformationPopup::ShowActions() {
-  // The clan may have accepted the player in the meantime.
+  // The clan may have accepted the player since the popup was opened.
   const bool isOffered = m_joinClanHandlers && !IsMine();
   const bool mustApply = m_clan->Info.GetClanType() == ClanTypes::PublicApply;
   joinButton->Object().SetActive(isOffered && !mustApply);
@@ -210,7 +210,7 @@ void OpenClan(const EntityKey& clan, const std::string& name, const Ref<IJoinCla
                  [=](const SharedClan& found) {
                    Spotlight::sceneCommand()->Cache().Set(found->Key.Id, found);
                    open(found);
-                   // The clan may have accepted the player in the meantime.
+                   // If the clan has accepted the player, loads it as their own clan.
                    if (found->Members.Find(PlayFabCommunicator::TitlePlayerAccount->Id))
                      ClanComponent::Load();
                  },

@@ -75,7 +75,7 @@ class ClanInformationPopup : public Popup {
             OnManageBlocksClicked, OnDeleteButtonClicked, Preview, PreviewOffered, PreviewMenu)
 };
 
-/// Opens the window of a clan, and loads the clan if necessary.
+/// Opens the popup of a clan, and loads the clan if necessary.
 void OpenClan(const EntityKey& clan, const std::string& name, const Ref<IJoinClanHandlers>& handlers = {},
               const std::function<void()>& onOpened = {});
 

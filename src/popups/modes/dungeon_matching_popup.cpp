@@ -145,7 +145,7 @@ std::string DungeonMatchingPopup::LockDescription() const {
                                                               : Texts::dungeonMatchPopupLockedText());
 }
 
-// ---- Starting a game
+// ---- Starting a game, and closing the popup
 
 /// Closes the popup and calls `begin`. The popup closes first, so that it doesn't cover the windows that
 /// `begin` opens.

@@ -225,7 +225,7 @@ void ChestUnboxingPopup::LeaveChest() {
 void ChestUnboxingPopup::ShowResult() {
   const AddedResult all = Merged(m_contents);
   m_isResult = true;
-  m_reading.Begin(1);  // stays visible for a second, even if the player taps quickly
+  m_reading.Begin(1);  // the result stays visible for a second, even if the player taps quickly
   titleText->text = Texts::gainedItem();
   nextButton->SetActive(true);
   nextText->text = Texts::confirm();

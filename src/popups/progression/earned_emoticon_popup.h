@@ -7,8 +7,8 @@
 
 namespace Viza {
 
-/// Shows a new emoticon, which flies from where it was earned to the tab of the deck page. Then the popup
-/// closes itself.
+/// Shows a new emoticon, which flies from the place where it was earned to the lobby's tab for the deck page.
+/// Then the popup closes itself.
 class EarnedEmoticonPopup : public Popup {
  public:
   float duration = 1;

@@ -27,7 +27,7 @@ void GuaranteedTowers::Show(const ChestInfoItem& item, const ChestContentRow& ro
     card.SetLabel(Format("{0}%", 100 / count));
   }
   Object().SetActive(true);
-  RebuildLayout(*Object().Parent());  // the layout ignores it while it is hidden
+  RebuildLayout(*Object().Parent());  // the layout ignores hidden objects
   const Vec2 button = Object().ToWorld().Inverse() * item.InfoButton().WorldPosition();
   constexpr float kAbove = 70;
   bubble->SetLocalPosition({0, button.y + kAbove + bubble->Size().y / 2});

@@ -36,8 +36,8 @@ void SingleUnboxingPopup::Shine(Rarity rarity) {
   for (const Ref<Image>& light : lights) light->colour = ColourOf(rarity).WithAlpha(light->colour.a);
 }
 
-/// Raises the light from rarity to rarity up to that of the card, then reveals the card. Before a valuable
-/// card there is a pause.
+/// Changes the colour of the light from rarity to rarity, up to that of the card, and then reveals the card.
+/// Pauses before a valuable card.
 Routine SingleUnboxingPopup::Promise() {
   constexpr float kStep = 0.34f, kBreaths[] = {0, 0, 0.2f, 0.5f};  // seconds
   const int steps = static_cast<int>(m_rarity);

@@ -22,7 +22,7 @@ struct SpeechBubbleArguments {
 /// Explains a reward of the season, above or below it. The bubble follows the reward when the list scrolls.
 class SpeechBubble : public Component {
  public:
-  /// Opens the bubble for a reward, or closes it if it already belongs to that reward.
+  /// Opens the bubble for a reward, or closes it if it is already open there.
   void Toggle(const SceneObject& target, const SpeechBubbleArguments& arguments);
   void Hide();
   bool IsAboveTarget() const { return Object().OwnActive() && down->Object().OwnActive(); }

@@ -21,7 +21,7 @@ class TrophyRewardButton : public Component {
   void SetButton(const TrophyReward& reward, std::function<void()> onClick,
                  std::function<void()> onClickInfo);
   void SetState(TrophyRewardButtonState state);
-  /// While the request is pending, the button ignores taps.
+  /// Sets whether a request to claim the reward is pending. Meanwhile the button ignores taps.
   void SetPending(bool pending);
   RedBadge* GetRedBadge() const { return redBadge.Get(); }
   void OnTapped();

@@ -11,7 +11,7 @@ namespace Viza::Functions {
 
 struct TitleDataNews {
   int hashCode = 0;
-  /// The texts by their keys; absent if the client's copy is up to date.
+  /// The title data as JSON texts, by key. Absent if the client's copy is up to date.
   std::optional<OrderedMap<std::string, std::string>> data;
 };
 BOOST_DESCRIBE_STRUCT(TitleDataNews, (), (hashCode, data))
@@ -46,7 +46,7 @@ struct NeededUpdate {
 };
 BOOST_DESCRIBE_STRUCT(NeededUpdate, (), (needUpdate))
 
-/// Returns whether the server has changed records since the client read them.
+/// Returns whether the client must read its records again, for example because mail has expired.
 PLAIN_CALL(Check, NeededUpdate)
 
 // ---- Deletion

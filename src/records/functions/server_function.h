@@ -12,13 +12,13 @@
 // parameters, whose Reply is the type of the reply. The client sends it with Call or Trade, and the server
 // implements it. As both use the same struct, the compiler finds differences between them:
 //
-// struct BuyCoins {
-// int diamonds = 0;  // selects the pack
-// PriceAmount price;
-// SERVER_CALL(BuyCoins, GrantedReward, diamonds, price)
-// };
-// PLAIN_CALL(RenewTickets, RenewedTickets)  // has no parameters
-// PAID_CALL(PassSeasonTier, NoReply)        // has no parameter but the price
+//     struct BuyCoins {
+//       int diamonds = 0;  // selects the pack
+//       PriceAmount price;
+//       SERVER_CALL(BuyCoins, GrantedReward, diamonds, price)
+//     };
+//     PLAIN_CALL(RenewTickets, RenewedTickets)  // has no parameters
+//     PAID_CALL(PassSeasonTier, NoReply)        // has no parameter but the price
 //
 // In the JSON of requests and replies, the members have the same names as in the structs. A function's name
 // begins with a lower-case letter there.

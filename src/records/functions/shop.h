@@ -12,8 +12,7 @@ namespace Viza::Functions {
 /// follows.
 inline constexpr std::string_view kNotEnough = "not enough ", kTickets = "tickets";
 
-/// The server's refusal if an offer was used or has changed since the player saw it, perhaps on another
-/// machine.
+/// The server's refusal if an offer has been used or has changed since the player saw it.
 inline constexpr std::string_view kOtherOffer = "the offer is another one";
 
 struct BuyCoins {

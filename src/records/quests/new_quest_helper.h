@@ -20,8 +20,8 @@ ProgressType QuestTypeToProgressType(NewQuestType type);
 /// The progress since the quest was assigned; -1 for a quest of an unknown type.
 std::int64_t GetQuestProgress(const IQuestData& quest, const PlayerGameProgress& progress);
 bool IsQuestGoalSatisfied(const IQuestData& quest, const PlayerGameProgress& progress);
-/// Whether the quest's reward can be claimed. This also requires that the player's highest trophy count is
-/// sufficient for the quest.
+/// Whether the quest's reward can be claimed. This also requires that `maxTrophy` is high enough for the
+/// quest.
 bool IsClaimable(const IQuestData& quest, const PlayerGameProgress& progress, int maxTrophy);
 /// Returns the quest's description. `playerLevel` is needed for quests to reach the next level, because their
 /// text contains that level.

@@ -14,7 +14,7 @@ struct GameResultInformation {
   std::string winnerId;
   std::string loserId;
   std::string gameId;
-  bool isWin = false;   // this player is the one called winner
+  bool isWin = false;   // whether `winnerId` is this player
   bool isDraw = false;  // both kings fell at once; "winner" and "loser" then only distinguish the sides
   bool isSurrender = false;
   int wave = 0;      // the last wave that counts for this player; only set in co-op games and dungeons

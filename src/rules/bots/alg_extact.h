@@ -58,8 +58,8 @@ int GetGroup(int trophy);
 }  // namespace AlgGroupRule
 
 namespace AlgRarityRule {
-/// Returns the tower's rarity, which selects its class levels in the deck file. Newer towers return None and
-/// get class level 1.
+/// Returns the tower's rarity, which selects its class levels in the deck file. Returns None for newer
+/// towers, which get class level 1.
 Rarity GetRarity(VizaType type);
 }  // namespace AlgRarityRule
 

@@ -7,7 +7,8 @@
 
 namespace Viza {
 
-/// The room service's reply to "/getbotdeck": the deck, wins, losses and strength of a bot.
+/// The room service's reply to "/getbotdeck": a bot's name and its record of wins and losses. The deck and
+/// the strength aren't in it; PelkBotDeckInfo::MakeBotDeckInfo fills them in.
 struct BotDeckInfo {
   struct Tower {
     std::string towerType;  // the name of a VizaType

@@ -6,7 +6,7 @@ namespace Viza {
 /// Why a dungeon cannot be played.
 DEFINE_ENUM(DungeonLockedReason, None, Tier, Prior, Preparing, Expired, CriticalDamage)
 
-/// The types of dungeons. The value is the number in the dungeon's id, plus 1000 for weekly dungeons.
+/// Identifies a dungeon by the number in its id, plus 1000 for a weekly dungeon.
 enum class DungeonStageType {
   None,
   Stage1,

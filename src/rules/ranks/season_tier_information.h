@@ -8,7 +8,7 @@ namespace Viza {
 struct SeasonTierInformation {
   int cooltimingIndex = 0;   // the first tier that is still locked by time, or `tiersCount`
   int earnableIndex = 0;     // the highest tier for which the crowns suffice
-  int ongoingEarnIndex = 0;  // the highest tier that can be claimed now
+  int ongoingEarnIndex = 0;  // the highest tier that is both reached and unlocked
   int tiersCount = 0;
   int earnedQuoriIndex = 0;
   int earnedFreeIndex = 0;
@@ -16,7 +16,7 @@ struct SeasonTierInformation {
   bool CheckEarnable(bool pass) const;
   bool CheckCooltiming() const;
   int GetMinEarnedIndex(bool pass) const;
-  /// Whether the player has claimed the highest tier that can be claimed now, and there are more tiers.
+  /// Whether a reward of the tier `ongoingEarnIndex` has been claimed, and there are more tiers.
   bool CheckInsufficientCrowns() const;
   bool CheckCompleted() const;  // whether all rewards were claimed, also those of the season pass
   std::string ToString() const;

@@ -23,8 +23,8 @@ std::optional<ChestType> FindChestType(std::string_view chestNameOrId);
 /// Like FindChestType, but returns Common if there is no such chest.
 ChestType GetChestType(std::string_view chestNameOrId);
 
-/// Returns the chest type for a reward type, or Common if the reward isn't a chest. The season's reward track
-/// uses GetChestTypeForSeason instead.
+/// Returns the chest type for a reward type, or Common if none matches. The season's reward track uses
+/// GetChestTypeForSeason instead.
 ChestType GetChestType(RewardType rewardType);
 
 /// Returns the chest type that the season's reward track shows for a reward type. Gold if the reward isn't a

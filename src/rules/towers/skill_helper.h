@@ -22,8 +22,8 @@ struct GainedSP {
   int added = 0;  // the part of `total` that comes from skills
 };
 
-/// Whether the skill doubles the SP for a kill. This is decided at random, with a probability of `value`
-/// percent. Other skills don't draw a random number.
+/// Decides whether the skill doubles the SP for a kill. A GainDoubleSPRate skill does so with a probability
+/// of `value` percent. For skills of other types, no random number is drawn.
 bool DoublesGain(const PassiveSkill& skill);
 
 /// Returns the SP for a kill after applying the king's passive skills.

@@ -36,7 +36,7 @@ struct Caller {
   std::string address = {};
 };
 
-/// The end of a permanent ban.
+/// The text that permanent bans have instead of an end time.
 inline constexpr char kForEver[] = "Indefinite";
 
 /// Answers the calls of account_calls.h: signing in, linking other ways to sign in, and the player's data.

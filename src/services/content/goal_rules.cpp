@@ -70,7 +70,7 @@ void ContentReview::Achievements() {
   ForAll(items, "achievement.json: achievements", [&](const AchievementItem& item, const std::string& at) {
     Expect(!Texts::achievementTypeToStringMap[item.type].empty(), at + ".type",
            "a type with a text in Texts::achievementTypeToStringMap");
-    // An upper limit for the number of steps, because `expValue` can make later steps larger.
+    // The real number of steps can be lower, because `expValue` can make later steps larger.
     const bool isShort = item.increment > 0 && (item.endValue - item.startValue) / item.increment < 1'000;
     Expect(isShort, at + ".increment", "a larger value, so that there are fewer than 1000 steps");
     Expect(isShort && item.Organized().size() > 5, at + ".endValue", "more than five steps");

@@ -129,8 +129,8 @@ void ContentReview::ChestOffers() {
   ForAll(garage.dailyDealChestItems.last, file + "dailyDealChestItems.last", deal);
 }
 
-/// Chests of a type that the code knows aren't reported, because the code itself gives some of them to
-/// players.
+/// Reports the chests in garage.json that no offer or reward contains. Leaves out chests of a type that the
+/// code knows, because the code itself gives some of them to players.
 void ContentReview::UnusedChests() {
   for (const ChestItem& chest : title.garage().chestItems)
     Expect(usedChests.contains(chest.id) || ChestTypeHelper::FindChestType(chest.id),

@@ -11,7 +11,7 @@ namespace Viza {
 
 static constexpr int kEndless = 1'000'000'000;
 
-/// Raises a tower to its highest class level. Returns the number of upgrades.
+/// Raises a tower or king to its highest class level. Returns the number of upgrades.
 template <class IsMaxClassLevel>
 static int Raise(int& classLevel, Rarity rarity, const IsMaxClassLevel& isMaxClassLevel) {
   for (classLevel = 1; !isMaxClassLevel(rarity, classLevel);) ++classLevel;

@@ -34,8 +34,8 @@ void DailyLeague::MakeTables(Database& database) {
     database.RunScript("INSERT INTO league SELECT *, 0 FROM last_leagues; DROP TABLE last_leagues; COMMIT");
 }
 
-/// For example "tr5-19680-2" is the second league of tier 5 on day 19680 since 1970. The list of prizes calls
-/// the tier "tr5" too.
+/// Returns the name of a league. For example, "tr5-19680-2" is the second league of tier 5 on day 19680 since
+/// 1970. The list of prizes calls the tier "tr5" too.
 static std::string GroupName(int tier, std::int64_t day, std::int64_t number) {
   return Format("tr{0}-{1}-{2}", tier, day, number);
 }

@@ -244,7 +244,7 @@ void PlayAdvisor::PowerUp(HandTower& tower) {
 /// Acts like a beginner: merges any two dice that fit, powers up any tower, or buys a die.
 void PlayAdvisor::ActAtRandom() {
   constexpr std::uint32_t kPowersUpOneIn = 3;
-  m_points = Sane(m_snapshot.player.soul);  // a beginner saves nothing
+  m_points = Sane(m_snapshot.player.soul);  // ignores `soulPenalty`, because a beginner saves no points
   const bool isFull = FreeSlots() == 0;
   const bool seesPairs = m_chance.Below(static_cast<std::uint32_t>(2 * m_slots)) < m_dice.size();
   if ((isFull || seesPairs) && MergeAny()) return;

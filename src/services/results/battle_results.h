@@ -23,9 +23,8 @@ class BattleResults {
                 const ContentFiles& content, Budgets& budgets);
 
   /// Saves a result in the players' accounts. Adds values from the accounts to it, so that the clients
-  /// calculate the same amounts.
-  ///
-  /// Except for friends, a room's name is used only once, so a second result for it is void.
+  /// calculate the same amounts. If the room's name already has a result, this one is void. This doesn't
+  /// apply to rooms for friends, because friends use a name again.
   void Count(RoomResult& result);
   /// Call it when a battle has begun. In a mirror game with a stranger, the room keeps the tickets that the
   /// players have paid until the result is known. If one of them hasn't paid, there is no prize, and the

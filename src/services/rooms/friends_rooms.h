@@ -32,9 +32,9 @@ enum class FriendsHost {
 
 /// The rooms that players open for friends, who enter with a code.
 ///
-/// A code is valid while its room exists, and for an hour before and after, because the owner may come back.
-/// Until it has expired, no other room gets the same code. The codes of existing rooms survive a restart of
-/// the server.
+/// A code is valid while its room exists. Without a room, it is valid for an hour, because the owner may
+/// come back. Until it has expired, no other room gets the same code. The codes of existing rooms survive a
+/// restart of the server.
 class FriendsRooms {
  public:
   FriendsRooms(Database& database, Chance& chance);
@@ -45,12 +45,12 @@ class FriendsRooms {
   const FriendsRoom* Find(const std::string& code, std::int64_t now) const;
   /// Allows a user who has entered the code to enter the room. `address` is where the request came from.
   void Invite(const std::string& user, const std::string& code, const std::string& address);
-  /// Whether the user may enter the room of this name. They must have opened it or entered its code, and the
-  /// code must still be valid.
+  /// Whether `Open` or `Invite` has allowed the user to enter the room of this name, and its code is still
+  /// valid.
   bool MayEnter(const std::string& user, const std::string& name, std::int64_t now);
   std::string AddressOf(const std::string& name);
-  /// Call it when a room has been created; does nothing if it isn't a room for friends. `now` is in Unix
-  /// seconds, unlike in the other functions.
+  /// Call it when a room has been created; does nothing if it isn't a room for friends. Here `now` is in Unix
+  /// seconds; the other functions expect the time of `RoomApi::steadySeconds`.
   void Make(const std::string& name, std::int64_t now);
   /// Call it when a room has been closed. The room is no longer restored after a restart.
   void Close(const std::string& name, std::int64_t now);
@@ -62,7 +62,7 @@ class FriendsRooms {
   struct Entry {
     FriendsRoom room;
     std::int64_t emptySince = 0;  // since when there has been no room with this code
-    std::set<std::string> users;  // the owner, and those who have entered the code
+    std::set<std::string> users;  // the users who may enter
     bool stands = false;
     // Set after a restart: the name of the room's row in the database, which is deleted with the code.
     std::string savedName = {};

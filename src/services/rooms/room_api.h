@@ -33,8 +33,8 @@ class RoomApi {
   /// Whether the user may enter the room: because of a match, or as the owner or guest of a room for friends.
   /// Call it only when the user enters, because it notes that a matched player has arrived.
   bool MayEnter(const std::string& user, const std::string& room, std::int64_t now);
-  /// The address of the room's master, or of the player who opened the room for friends; empty for this
-  /// process.
+  /// Usually returns the network address of the player who opened the room. Empty if that player's game runs
+  /// in this process.
   std::string AddressOf(const std::string& room);
   void BattleBegins(const std::string& room) { m_matchmaker.Begin(room); }
   void KeepsWaiting(const std::string& room, const std::string& user, std::int64_t now) {

@@ -27,7 +27,8 @@ struct RoomResult {
   RoomTable values{};                   // the property "result"; values from the accounts are added
   std::int64_t toldAt = 0;              // when the room reported it, in Unix seconds
 
-  /// When the room was created. The battle counts for that day, week and season, however late it ends.
+  /// When the room was created, in Unix seconds. The daily league and the quests count the battle for this
+  /// day, even if it ends later.
   std::int64_t BegunAt() const { return toldAt - milliseconds / 1'000; }
 };
 

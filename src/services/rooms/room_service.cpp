@@ -14,7 +14,7 @@ static constexpr std::int64_t kReportInterval = 60'000;
 static constexpr std::int32_t kLongestPlayerTtl = 3'600'000;
 static constexpr std::int32_t kLongestEmptyRoomTtl = 300'000;
 static constexpr std::uint8_t kMostPlayers = 2;
-static constexpr std::int64_t kBytesOfRoom = 352 * 1'024;  // including the most that its tables can contain
+static constexpr std::int64_t kBytesOfRoom = 352 * 1'024;  // includes the room's tables at their maximum size
 
 RoomService::RoomService(RoomServiceHost host, Send send)
     : m_host(std::move(host)), m_send(std::move(send)), m_chat(m_host.isUser, HostChat(), m_send) {}
@@ -65,7 +65,7 @@ void RoomService::Step(std::int64_t now) {
     m_dropped = 0;
   }
   m_chat.Step(now);
-  std::erase_if(m_unsaved, m_host.battleEnded);  // a result that can't be saved doesn't stop the others
+  std::erase_if(m_unsaved, m_host.battleEnded);  // tries again to save these results
   for (auto at = m_rooms.begin(); at != m_rooms.end();) {
     Room& room = *at->second;
     Obey(room, room.battle.Step(now, asleep), now);

@@ -79,7 +79,8 @@ class RoomService {
   void Step(std::int64_t now);
   /// The room of a battle to which the user can return; empty if there is none.
   std::string RoomKeptFor(const std::string& user) const;
-  /// Returns where the owner of a friends' room is. `user` is the owner, `code` the room's code.
+  /// Returns whether the owner of a friends' room waits in it, may come back, or is gone. `user` is the
+  /// owner, `code` the room's code.
   FriendsHost FindHost(const std::string& user, const std::string& code, std::int64_t now) const;
   /// Sends the message to the user if they are connected.
   void Push(const std::string& user, const News::Pushed& message);
@@ -91,7 +92,7 @@ class RoomService {
     Room* room = nullptr;
     RoomSeat* member = nullptr;
     std::int64_t heardAt = 0;
-    std::int64_t freeSince = 0;  // since when it has been in no room
+    std::int64_t freeSince = 0;  // when the client signed in or last left a room
     bool IsMaster() const;
   };
 

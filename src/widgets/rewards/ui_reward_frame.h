@@ -18,7 +18,7 @@ class UIRewardFrame : public Component {
   void Show(const TrophyReward& reward);
   void Show(const MailReward& reward);
 
-  // These don't change the frame if they can't determine the rarity.
+  // These don't change the frame if the rarity is unknown or `None`.
   void Init(RewardType type);
   void SetupTower(RewardType type, VizaType tower);
   void SetupChest(ChestType chest);

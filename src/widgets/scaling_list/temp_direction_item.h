@@ -16,7 +16,7 @@ class TempDirectionItem : public FScrollItem {
   /// `hidden` is the number of cards of this kind in later boxes.
   void SetAsViza(const AddedTower& tower, int hidden);
   void SetAsKingTower(const AddedKingTower& king, int hidden);
-  /// `before` is the amount that the player had before.
+  /// `before` is the amount that the player had before this reward.
   void SetAsCurrency(RewardType type, int amount, int before);
 
   void OpenItem() override;

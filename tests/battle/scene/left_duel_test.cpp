@@ -120,7 +120,7 @@ TEST_F(LeftDuel, IsNotReportedAfterItsResultWasSeen) {
   EXPECT_FALSE(In(b, [] { return ToastMessage::IsShown(); }));
 }
 
-/// The ending sequence and the result screen don't need a connection.
+/// The connection is lost after the duel has ended. The result screen must still open.
 TEST_F(LeftDuel, ShowsItsResultDespiteALateDisconnection) {
   BeginDuel();
   In(b, [] { GameScene::Instance()->Finish(&GameScene::Instance()->battle->Opponent, true); });

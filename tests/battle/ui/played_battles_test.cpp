@@ -145,7 +145,7 @@ class PlayedLeague : public PlayedGame {
     Enter(GameMode::Battle);
     // A duel only counts if a king can have fallen by then.
     Wait(26);
-    PlayerData::instance().gameProgress.Set(ProgressType::GamePlayed, 1'000);  // opens the league
+    PlayerData::instance().gameProgress.Set(ProgressType::GamePlayed, 1'000);  // unlocks the league
     SealedContentsManager::instance().Confirm(SealedContentsTypes::LeagueMode);
     cache.lastLocalLeaderboardPlayer = {.position = 4, .point = 12, .name = "Ann"};
     cache.lastLocalLeaderboardRival = LeaderboardPlayer{.position = 3, .point = 12, .name = "Otto"};
@@ -186,7 +186,7 @@ TEST_F(PlayedGame, VoidDuelDoesNotChangeTheRanking) {
   const std::string texts = TextsOf(The<ResultScreen>().Object());
   for (const std::string_view text : {Texts::voidText(), Texts::battleVoidText()})
     EXPECT_NE(texts.find(text), std::string::npos) << texts;
-  PlayerData::instance().gameProgress.Set(ProgressType::GamePlayed, 1'000);  // opens the league
+  PlayerData::instance().gameProgress.Set(ProgressType::GamePlayed, 1'000);  // unlocks the league
   SealedContentsManager::instance().Confirm(SealedContentsTypes::LeagueMode);
   PlayerCache& cache = PlayerCache::instance();
   cache.lastLocalLeaderboardPlayer = {.position = 4, .point = 12, .name = "Ann"};

@@ -48,7 +48,8 @@ TEST_F(CanvasTest, ASkillIsCastThenActsThenLoads) {
     EXPECT_NE(image->sprite.Name(), "effect/burst") << "the flash should be over";
 }
 
-/// The other client may send anything.
+/// The other client sends messages with missing or invalid values. They must not be shown. A text that is too
+/// long is shortened.
 TEST_F(CanvasTest, InvalidRemoteMessagesAreNotShown) {
   Begin();
   battle->Player.VizaField.KingTower()->OwnSkills.push_back(

@@ -108,7 +108,7 @@ TEST_F(VersionCheckerTest, RetriesWithoutAValidReply) {
     EXPECT_EQ(checker.CurrentState(), State::Failed);
     for (int i = 0; i < 3; ++i) Run(checker, true);
     EXPECT_EQ(shown, "offline");
-    EXPECT_EQ(requests, 7);  // no request while the player reads
+    EXPECT_EQ(requests, 7);  // no request while the dialogue is open
     std::exchange(closed, nullptr)();
     Run(checker, true);
     EXPECT_EQ(requests, 8);

@@ -173,7 +173,7 @@ TEST_F(Popups, IgnoreQuickTapsAfterAppearing) {
   EXPECT_EQ(confirmed, (std::vector{2, 1}));
 }
 
-/// A player may tap twice. The second tap must not close the popup below the first one.
+/// A player may tap twice to close a popup. The second tap must not close the one below it.
 TEST_F(Popups, IgnoreASecondTapWhenTheFrontPopupCloses) {
   int closed = 0;
   const auto open = [&] {

@@ -68,7 +68,7 @@ TEST_F(SoundManagerTest, AnUnknownSoundIsAWarning) {
 TEST_F(SoundManagerTest, AnimationsGiveNameAndVolumeInOneText) {
   auto& component = NewObject("Wheel").Add<PlaySoundWithVolumeRate>();
   EXPECT_TRUE(CallOperation(component, "PlayWithVolume", "Rare 0.5"));
-  EXPECT_FALSE(PlaySound("Rare"));  // played too recently
+  EXPECT_FALSE(PlaySound("Rare"));  // this sound has just been played
 }
 
 class RealSoundsTest : public OneWorld {

@@ -162,7 +162,8 @@ TEST_F(Web, NameLookupsDoNotBlock) {
   EXPECT_EQ(Await(call).bytes, "hello") << call.Reply().error;
 }
 
-/// No frames run for longer than the timeout, as in a minimised window. The reply arrives shortly afterwards.
+/// The game pauses for longer than the timeout, as in a minimised window. The reply arrives shortly
+/// afterwards, and must still be accepted.
 TEST_F(Web, PausesDoNotCountTowardsTheTimeout) {
   const LocalServer server;
   const WebCall call = SendWebRequest(WebRequest::Get(server.Address("/late"), 0.5f));

@@ -127,7 +127,8 @@ TEST_F(Drawing, GroupsFadeAsOnePiece) {
   EXPECT_EQ(At({50, 0}), "#000000");
 }
 
-/// Like some graphics cards, SDL's software renderer can't blend premultiplied colours.
+/// Groups must also fade on graphics cards that can't blend premultiplied colours. SDL's software renderer,
+/// which this test uses, can't do that either.
 TEST_F(Drawing, GroupsFadeWithoutPremultipliedBlending) {
   SceneObject& group = canvas.AddChild("Group");
   group.Add<CanvasGroup>().alpha = 0.5f;
@@ -306,7 +307,8 @@ struct CountingSheet : PixelSheet {
   int copies = 0;
 };
 
-/// Copies of a large picture for many angles and sizes would take much memory.
+/// A large picture that turns and changes its size must not be cached, because its many copies would take
+/// much memory.
 TEST_F(Drawing, CachesLargePicturesOnlyWhenTheyAreStill) {
   CountingSheet sheet({540, 960});
   SetScreenSize({540, 960});

@@ -106,7 +106,7 @@ TEST_F(SpeakerTest, ReopensWithAnotherBufferSize) {
   source.Stop();
 }
 
-/// Cutting off a sound abruptly causes an audible click.
+/// A sound must fade out when it is stopped or paused, because a sudden end causes an audible click.
 TEST_F(SpeakerTest, ASoundFadesOutWhenItIsStoppedOrPaused) {
   struct Output {
     std::atomic<bool> isSilent = true;

@@ -92,7 +92,7 @@ TEST_F(Controls, ATextFieldKeepsTheCaretInSight) {
   EXPECT_EQ(shows(), "Short");
 }
 
-/// Handlers may correct or revert what the player types.
+/// A handler corrects or reverts what the player types. The caret must stay where the player is typing.
 TEST_F(Controls, CaretStaysInPlaceWhenAHandlerChangesText) {
   auto& field = Make<TextField>(R"x(<TextField size="400 120"/>)x");
   field.SetText("mr quill");
@@ -108,7 +108,8 @@ TEST_F(Controls, CaretStaysInPlaceWhenAHandlerChangesText) {
   EXPECT_EQ(field.Text(), "mst quill");
 }
 
-/// The first characters of the word on the second line would fit on the first line.
+/// A tap on the second line must place the caret there, although the first characters of that line would
+/// still fit on the first one.
 TEST_F(Controls, ATapMovesTheCaretOfATextField) {
   auto& field = Make<TextField>(R"x(
     <TextField size="400 200" selects-all="true">

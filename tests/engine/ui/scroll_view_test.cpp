@@ -56,7 +56,7 @@ class ScrollViews : public Scrolling {
 TEST_F(ScrollViews, FollowTheFingerGlideOnAndStopAtTheEnd) {
   EXPECT_EQ(view->Limit(), 900);
   Drag(middle, middle + Vec2{0, 100});
-  EXPECT_NEAR(view->Position(), 100, 24);  // less, because a finger may move a little during a tap
+  EXPECT_NEAR(view->Position(), 100, 24);  // less, because scrolling begins only after 24 pixels
   Up(middle + Vec2{0, 100});
   EXPECT_EQ(clicks, 0);  // a drag isn't a tap
   Frames(5);

@@ -57,7 +57,8 @@ TEST_F(BattlePage, ShowsTheRewardsOfTheLastBattle) {
   EXPECT_EQ(AllIn<Label>(Find("TopBar/Bar/ProfileButton")).front()->text.Shown(), std::to_string(level + 1));
 }
 
-/// The missions' record may arrive long after the lobby was opened, and may be replaced later.
+/// The page shows the remaining time as soon as a record of running missions arrives, even long after the
+/// lobby was opened.
 TEST_F(BattlePage, ShowsTheSevenDaysMissionsWhileTheyRun) {
   const SceneObject& page = MainScene::Instance()->GetPanel<BattlePanel>()->Object();
   const auto isShown = [&] {

@@ -145,7 +145,8 @@ TEST_F(SignedInPlayer, ALongClanNameFitsNextToItsIcons) {
   }
 }
 
-/// Many players only pass this page on their way to another one.
+/// The clan page must not cover the lobby while it loads, because many players only pass it on their way to
+/// another page.
 TEST_F(InTheLobby, LoadingTheClansDoesNotBlockTheLobby) {
   PlayerGameProgress progress;
   progress.Set(ProgressType::GamePlayed, 20);

@@ -33,7 +33,8 @@ class Meanwhile : public TwoLobbies {
   }
 };
 
-/// The new member's game may reload the clan at any moment.
+/// The new member's game reloads the clan at different moments after joining. The chat must still announce
+/// the member only once.
 TEST_F(Meanwhile, ANewMemberIsAnnouncedOnce) {
   const SharedClan clan = Found("Public");
   In(a, [] { MainScene::Instance()->GoToClan(); });

@@ -150,7 +150,7 @@ TEST_F(TwoMembers, MeetAfterADisconnectWhileTheRoomOpens) {
     RoomClient::Instance().lag = {.delay = 100};
     Find<ClanMain>().PlayInClan(GameMode::Battle);
   });
-  while (isReady()) Turn();  // the host's game closes the lobby's connection
+  while (isReady()) Turn();  // first, A's client closes its old connection
   while (!isReady()) Turn();
   Turn();
   In(a, [] {
@@ -324,7 +324,8 @@ TEST_F(AFriendsWindow, CancelsTheInvitationWhenTheFriendJoins) {
   });
 }
 
-/// A player who can't join the room cancels the invitation for the whole clan.
+/// While A is disconnected, B can't join the room, and cancels the invitation for the whole clan. A must then
+/// send a new one.
 TEST_F(AFriendsWindow, RenewsTheInvitationAfterAReconnect) {
   In(a, [] { RoomClient::Instance().Disconnect(); });
   Wait(0.1f);

@@ -93,7 +93,8 @@ TEST_F(Absence, StillLeadsIntoABattleAgainstABot) {
   }
 }
 
-/// While the clock is wrong, the lobby shows the content for the wrong date.
+/// The clock is more than a year ahead for a while. When it is right again, the mail that seemed to have
+/// expired must come back, and no timer may keep the player waiting for long.
 TEST_F(InTheLobby, AClockThatWasAheadLosesNoRewards) {
   const int now = TimeHelper::NowTimestamp();
   const MailReward gift{.type = RewardType::Diamond, .amount = 50};

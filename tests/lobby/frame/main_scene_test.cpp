@@ -176,7 +176,8 @@ TEST_F(Lobby, ShowsALossBeforeAnnouncements) {
   EXPECT_EQ(Front(), "UnsealedEffectPopup");
 }
 
-/// The test lasts longer than a session with the server.
+/// The lobby stays open for nine days, which is longer than a session with the server. It must still renew
+/// the quests, the daily league and the dungeons.
 TEST_F(Lobby, StaysUpToDateForDays) {
   ComeHome();  // afterwards, the player has a group in the daily league
   for (int day = 1; day < 10; ++day) {
@@ -391,7 +392,8 @@ TEST_F(Lobby, RefundsTheTicketOfACancelledMirrorDuel) {
   EXPECT_EQ(player.MirrorTickets(), tickets);
 }
 
-/// The lobby is blocked until the server replies, but not for longer.
+/// The player cancels a search while the server doesn't reply. The lobby is blocked until the server replies,
+/// and the player then has the ticket back.
 TEST_F(Lobby, RefundsTheMirrorTicketAfterAnOutage) {
   bool areAway = false;
   AccountClient::Instance().SetTransport([&](ServiceRequest request, auto done) {
@@ -422,7 +424,8 @@ TEST_F(Lobby, RefundsTheMirrorTicketAfterAnOutage) {
   }
 }
 
-/// The opponent has never joined, and the player cancels the next search, which the lobby starts by itself.
+/// The opponent didn't come to the battle, so the lobby searches for another one by itself. When the player
+/// cancels this search, the delayed popups must open.
 TEST_F(Lobby, ShowsDelayedPopupsAfterACancelledSearch) {
   for (const GameMode mode : {GameMode::Battle, GameMode::Mirror}) {
     PlayerData_Season last = player.season;
@@ -452,7 +455,8 @@ TEST_F(Lobby, ShowsDelayedPopupsAfterACancelledSearch) {
   }
 }
 
-/// The opponent has never joined, and the server has returned the ticket meanwhile.
+/// The opponent didn't come to the battle, and the server has returned the player's ticket. The new search
+/// uses a ticket again.
 TEST_F(Lobby, UsesATicketWhenAMirrorSearchRestarts) {
   const int tickets = PlayerData::instance().MirrorTickets();
   currentGameMode = GameMode::Mirror;
@@ -599,7 +603,8 @@ TEST_F(Lobby, HidesATooltipWithItsPopupOrScene) {
   EXPECT_FALSE(CommonTooltip::instance()->IsShown());
 }
 
-/// A lobby that opens in the background gets the focus without having lost it before.
+/// The lobby restarts if the player was away for half an hour. It must not restart if it gets the focus
+/// without having lost it, as when it opened in the background.
 TEST_F(Lobby, RestartsOnlyAfterALongAbsence) {
   Scene().OnFocus(true);
   Wait(0.1f);

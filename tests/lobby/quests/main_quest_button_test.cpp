@@ -19,7 +19,8 @@ TEST_F(MainQuests, HaveAPlaceInTheLobbyWhereTheyAreDone) {
     EXPECT_TRUE(MainScene::Instance()->FocusPanelItem(GetTypeString(quest.type))) << NameOf(quest.type);
 }
 
-/// The hand becomes a child of the object that it points at. A LayoutGroup would move it like one more item.
+/// The hand that points at an object becomes its child. The object must not be a LayoutGroup, which would
+/// move the hand like one more item.
 TEST_F(MainQuests, DoNotPointAtLayoutGroups) {
   for (const auto* place : AllIn<GuideTargetComponent>(world.GetStage().ActiveScene()))
     EXPECT_FALSE(place->Object().Get<LayoutGroup>()) << place->GetPanelTypeStrings().front();

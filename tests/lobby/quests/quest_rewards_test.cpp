@@ -14,7 +14,8 @@ namespace {
 
 using QuestRewards = InTheLobby;
 
-/// If the game still waited for a reply, a popup would ask the player to check their connection.
+/// Waits for 20 seconds after each claim. If the game were still waiting for a reply, a popup about the
+/// connection would be open by then.
 TEST_F(QuestRewards, ShowNoConnectionErrorAfterAClaim) {
   PlayerGameProgress progress = player.gameProgress;
   for (const auto& [type, name] : kValues<ProgressType>) progress.Set(type, 1'000);

@@ -8,7 +8,7 @@
 namespace Viza {
 namespace {
 
-/// The game starts with the content that is cached on the device.
+/// The game starts with the content that is cached on the device, and then receives a newer season.
 TEST_F(OneScene, TheSeasonButtonFollowsNewerContent) {
   const auto receive = [](int number, const std::string& name) {
     const Season season{.number = number, .name = name};

@@ -41,7 +41,8 @@ TEST_F(SeenCrowns, AreCountedWhenTheyHaveArrived) {
   EXPECT_TRUE(Shows("4/10"));
 }
 
-/// The player has no result in the season and few trophies, so no popup opens when the next season begins.
+/// When the next season begins, the button must no longer show the old crowns, even before the player's
+/// record is renewed.
 TEST_F(SeenCrowns, AreResetWithTheSeason) {
   Have(57);
   Wait(6);

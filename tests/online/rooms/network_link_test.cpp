@@ -6,8 +6,8 @@
 namespace Viza {
 namespace {
 
-/// The library has doubled the timeout after each loss. Until the message arrives, the opponent's board
-/// stands still.
+/// After several losses, the library waits for seconds before it resends a message. `Hurry` must shorten this
+/// time, because the opponent's board freezes until the message arrives.
 TEST(NetworkLink, ResendsLostMessagesQuickly) {
   StartNetwork();
   ENetPeer peer{};

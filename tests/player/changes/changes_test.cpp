@@ -203,7 +203,8 @@ TEST_F(LobbyRoutine, FinishesOverlappingUpdates) {
   EXPECT_EQ(std::ranges::count(functions, "checkGacha"), 2) << "both updates should finish";
 }
 
-/// The server couldn't save the battle's result at first, or the player's partner continued the battle alone.
+/// The account doesn't contain the last battle's result at first, for example because the server couldn't
+/// save it. The lobby must read the account again until it does.
 TEST_F(LobbyRoutine, RequestsResultsThatAreCountedLate) {
   PlayerCache& changes = PlayerCache::instance();
   GameResultInformation game;

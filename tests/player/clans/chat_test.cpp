@@ -196,7 +196,8 @@ TEST_F(ClanChat, IgnoresAnOldPageAfterReconnecting) {
   });
 }
 
-/// The connection fails just after the page was requested.
+/// One request for the clan's messages gets no reply, and the next one fails. The player must still be able
+/// to send messages.
 TEST_F(ClanChat, SendsAlthoughAnEarlierPageNeverArrives) {
   std::vector<WebReplier> pages;
   In(a, [&] {
@@ -362,7 +363,8 @@ TEST_F(ClanChat, NoticesAKickWhenSendingAMessage) {
   EXPECT_TRUE(readByA.empty());
 }
 
-/// Only the server decides who is in the clan.
+/// A client sends messages that claim that a member was removed and the clan was deleted. Both players must
+/// remain members, because only the server can change that.
 TEST_F(ClanChat, IgnoresForgedKickMessages) {
   Chat(a, [&](auto& chat) {
     const std::string clan = (*ClanComponent::Data)->Key.Id;

@@ -137,7 +137,8 @@ TEST_F(ClanOperations, LoadAClanWithUnreadableDetails) {
   EXPECT_TRUE(ClanComponent::Joined());
 }
 
-/// A screen stays covered until the operation has called one of its callbacks.
+/// Each operation must call one of its callbacks, even if it fails, because a screen stays covered until
+/// then.
 TEST_F(ClanOperations, CallExactlyOneCallback) {
   const ClanMember member{"P1", {"M1", "title_player_account"}, "members"};
   const auto everything = [&]() -> std::vector<std::pair<std::string, std::function<Routine()>>> {

@@ -210,7 +210,8 @@ TEST_F(SessionAccounts, AreFoundWithoutTheSavedSignInMethod) {
   }
 }
 
-/// The device opens one of the accounts, and a provider the other.
+/// The device opens one account, and a provider another one. Even if one of them is banned, the game must
+/// choose the last played one.
 TEST_F(SessionAccounts, PreferTheLastPlayedOneDespiteABan) {
   const std::string linked = IdOf(a);
   LinkAndLeave();
@@ -400,7 +401,7 @@ TEST_F(SessionAccounts, StopUnlinkingWhenTheSessionRestarts) {
   unlinked.clear();
   bool done = false;
   In(a, [&] {
-    Auth(a).authService.Unlink(Authtypes::Google);  // the other links would be removed after this one
+    Auth(a).authService.Unlink(Authtypes::Google);  // UnlinkAll must wait until this ends
     Auth(a).UnlinkAll([&] { done = true; });
     a.session->Reset("");
   });

@@ -187,7 +187,8 @@ TEST_F(DungeonGames, ReturnToTheLobbyAfterADisconnectOnLeaving) {
   for (World* world : worlds) EXPECT_TRUE(In(*world, [] { return OnlineManager::instance->isFullyReady(); }));
 }
 
-/// The server judges results by the current waves, but both games were started before these were published.
+/// New waves are published after both games have started. The games must load them, because the server judges
+/// results by the current waves.
 TEST_F(DungeonGames, UseTheLatestWaves) {
   for (World* world : worlds)
     In(*world, [] {
@@ -234,7 +235,8 @@ TEST_F(DungeonGames, UseTheLowerLevelOfTwoFriends) {
   levelIsTheLower();
 }
 
-/// The friend leaves while the host is already loading the battle, so the host enters it alone.
+/// The friend leaves while the host is already loading the battle, so the host enters it alone. Afterwards,
+/// the friend must still be able to join with the same code.
 TEST_F(DungeonGames, KeepTheFriendRoomAfterALateCancellation) {
   Choose("OnFriendMatch");
   const std::string code = OpenRoom();
@@ -252,7 +254,7 @@ TEST_F(DungeonGames, KeepTheFriendRoomAfterALateCancellation) {
   Until([&] { return AreBothIn("DungeonScene"); }, 10);
 }
 
-/// The code was valid, so the guest must learn that the host is away.
+/// The host disconnects after the guest has entered the code. The guest must learn that the host is away.
 TEST_F(DungeonGames, ShowTheGuestThatTheHostIsAway) {
   Choose("OnFriendMatch");
   TypeCode(OpenRoom());
@@ -282,7 +284,8 @@ TEST_F(DungeonGames, CanStartAfterTheHostWasAway) {
   }
 }
 
-/// A server that runs inside the game ends with it, and so does the dungeon. The next start reports that.
+/// If the server runs inside the game, closing the game also ends the dungeon. The game must record this, so
+/// that the lobby can report it after the next start.
 TEST_F(DungeonGames, AreRecordedWhenTheGameIsClosed) {
   Choose("OnQuickMatch");
   Until([&] { return AreBothIn("DungeonScene"); });

@@ -126,7 +126,8 @@ TEST_F(FriendRoom, ClearsItsCodeAfterALongOutage) {
   EXPECT_TRUE(fields.front()->interactable);
 }
 
-/// The reason for the refusal is only shown for this attempt, not for later failures.
+/// The server refuses to open another room, and the popup can show the reason. The next attempt clears this
+/// reason.
 TEST_F(FriendRoom, IsRefusedWhenThereAreTooMany) {
   services.Answering().Allowances().friendsRooms = Budget({1, 3'600}, {1, 3'600});
   OnlineManager::instance->FriendMatch({.owner = popup.Get()}, {.create = true});

@@ -156,7 +156,8 @@ TEST_F(Growing, ReloadsTheTowerAfterAFailedUpgrade) {
   EXPECT_EQ(Front(), "VizaInfoPopup");
 }
 
-/// Without a connection to the room service, the game isn't notified of changes in another window.
+/// The player upgrades towers and the king in another window. The open popups must then offer the next level
+/// at its price, even if the connection that reports such changes was interrupted.
 TEST_F(Growing, ShowsUpgradesFromAnotherWindow) {
   std::vector<InventoryViza> towers = player.NormalTowers();
   const auto raised = std::ranges::find(towers, tower, &InventoryViza::VizaType);

@@ -75,7 +75,8 @@ TEST_F(Leaderboards, RetryAfterALostReply) {
   EXPECT_FALSE(Shows(Texts::leaderboardPendingText()));
 }
 
-/// The game reads the account, which contains the boost, only after the server has reported the next league.
+/// When the server has reported the next league, the game reads the account. The displayed rewards must then
+/// include the boost from that account.
 TEST_F(Leaderboards, ShowTheRewardBoostFromTheLastLeague) {
   ChangeUnseen(
       PlayerDataKey::battleArena,
@@ -135,7 +136,8 @@ TEST_F(Leaderboards, ShowTheTimeLeftOfTheClanDungeon) {
   EXPECT_TRUE(Shows(std::string(Texts::leaderboardRemainingText()) + " " + TimeHelper::ToString(left)));
 }
 
-/// The content may reward more ranks of the beginners than of the experts.
+/// Keeps only the first reward for experts and for dungeons. The lists of beginners and clans must still show
+/// no empty pictures.
 TEST_F(Leaderboards, HaveAPictureForEachPrize) {
   Leaderboard prizes = TitleData::instance().leaderboard();
   prizes.season.reward.resize(1);

@@ -9,7 +9,7 @@
 namespace Viza {
 namespace {
 
-/// Rewards that the player didn't claim during a season arrive by mail.
+/// Season chests that the player didn't claim arrive by mail. Each kind must be shown under its own name.
 TEST_F(OneScene, EachSeasonChestInALetterHasItsOwnName) {
   auto& element =
       *Instantiate("rewards/ChestElement", Scene().Object().Find("Canvas")).Get<RewardElementChest>();

@@ -13,7 +13,7 @@ namespace Viza {
 using namespace DungeonHelper;
 using enum DungeonLockedReason;
 
-/// Two chapters with three floors in total, a clan dungeon, and three weekly dungeons: a finished one, the
+/// Two chapters with three dungeons in total, a clan dungeon, and three weekly dungeons: a finished one, the
 /// running one and the next one.
 class DungeonRulesTest : public OneWorld {
  protected:

@@ -81,7 +81,7 @@ TEST_F(BattleArithmeticTest, PassiveSkillsCanDoubleTheGain) {
   const auto gain = SkillHelper::GetSkillBuffedGainedSP(30, skills);
   EXPECT_EQ(gain.total, 120);
   EXPECT_EQ(gain.added, 90);
-  EXPECT_EQ(RandomNumberGen::Next(100), 55);  // the fourth draw, as `other` has used none
+  EXPECT_EQ(RandomNumberGen::Next(100), 55);  // the fourth number, because `other` draws none
 }
 
 TEST_F(BattleArithmeticTest, ClipboardPastesOnlyTheCopiedType) {

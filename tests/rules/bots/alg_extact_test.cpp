@@ -55,7 +55,8 @@ TEST(AlgExtact, ASlotWithoutPicksFillsTheDeck) {
   EXPECT_ANY_THROW(AlgExtact::extractTowers({{.pool = {Fire}}}, random)) << "the pool has too few towers";
 }
 
-/// Bots choose a deck by the trophies of their opponent.
+/// A bot's deck depends on the trophies of its opponent, so the deck file must have decks for all trophy
+/// counts.
 TEST(AlgExtact, DeckFileProvidesFullDecksForAllPlayers) {
   World world({.dataFolder = {}, .virtualUtc = 0});
   const World::Scope scope(world);

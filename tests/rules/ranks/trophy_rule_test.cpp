@@ -42,7 +42,8 @@ TEST(QuorinChestRule, GrowsWithTheChestsBought) {
   EXPECT_EQ(QuorinChestRule::GetChestBuyCount(99), kOpenEnd);
 }
 
-/// A card chest that grows by its level and a gold chest that grows with the player's tier.
+/// Returns a garage with two chests. The contents of the card chest depend on its level, those of the gold
+/// chest on the player's tier.
 Garage ExampleGarage() {
   Garage garage;
   garage.chestItems = {
@@ -83,7 +84,8 @@ TEST(TrophyRule, FillsTheCardChestByItsLevel) {
     EXPECT_EQ(tower.chance, chance);
     EXPECT_EQ(tower.vizaTypes, std::vector{VizaType::Medic});
   }
-  EXPECT_EQ(TrophyRule::GetCardChest({}, 0, 0).chest.id, "card");  // an empty chest, as the garage is empty
+  // The garage is empty, so this chest has no contents
+  EXPECT_EQ(TrophyRule::GetCardChest({}, 0, 0).chest.id, "card");
 }
 
 TEST(TrophyRule, OffersTheChestsThatExist) {

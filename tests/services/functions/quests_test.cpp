@@ -201,7 +201,7 @@ TEST_F(Quests, AreNotReplacedIfTheAdvertisementCompletesThem) {
   EXPECT_TRUE(Try("questDone", Number("questId", quest.id, R"("questFrequencyType":"Daily",)"))) << Refusal();
 }
 
-/// A dialog that stayed open past midnight is about a quest of the previous day.
+/// The player opens the dialog to replace a quest before midnight, and confirms it afterwards.
 TEST_F(Quests, QuestsOfThePreviousDayCannotBeReplaced) {
   const auto before = Call("checkQuestDaily").Get<QuestSet>("questDaily").quests[0];
   WaitForMidnight();
@@ -260,8 +260,7 @@ TEST_F(Quests, PayByLetterIfABattleEndsAfterMidnight) {
   EXPECT_EQ(Read<Inbox>("inbox").unread.size(), 1u) << "this battle belongs to the new day";
 }
 
-/// A player who continues past midnight returns to the lobby much later. Only then does the game request the
-/// new quests.
+/// After midnight, the player finishes a battle before the game has requested the new day's quests.
 TEST_F(Quests, CountABattleThatBeganBeforeTheirRequest) {
   const std::string id = SignIn("one").PlayFabId;
   Call("register", R"({"Language":"2"})");

@@ -39,8 +39,8 @@ class Aid : public NetworkObject {
  protected:
   void StandIn(Player& side);
   virtual Player& TargetSide() const = 0;
-  /// Called when the aid has arrived. Shows the arrival, and changes the target if this client controls that
-  /// board.
+  /// Called when the aid has arrived. Shows the arrival, and changes the target if this client controls the
+  /// target's board.
   virtual void Arrived() {}
   /// Returns the die on the target slot, or null if there is none or another client controls the board. That
   /// client then changes the die. If its player turns out to be away and the die hasn't changed, `Arrived` is

@@ -26,7 +26,7 @@ class GameUICanvas : public Component {
  public:
   Ref<Battle> battle;
 
-  // ---- Called by the battle's scene: first Bind, then Init, then SetIntro
+  // The battle's scene calls Bind, then Init, then SetIntro.
   void Bind(Battle& shown);  // before Player::Init
   virtual void Init();       // after Battle::Start
   void SetIntro();           // when the battle has loaded

@@ -11,7 +11,7 @@ class DungeonStoreItem;
 /// Offers three items in each wave of a dungeon. The player can buy one of them.
 class DungeonStore : public SideWidget {
  public:
-  // Draws the offers in a fixed step, because the order of the battle's random draws matters.
+  // Chooses the offers in a fixed step, because the order of the battle's random numbers matters.
   void OnFixedStep() override;
   void OnBuy(int item);
   void Preview();

@@ -41,8 +41,8 @@ static std::string_view ModeName(const Battle& battle) {
   return battle.gameType == GameType::Tutorial ? "Tutorial" : NameOf(battle.gameMode);
 }
 
-/// Returns the index of the background for a dungeon. The floors use the backgrounds in turn, all other
-/// dungeons the first one.
+/// Returns the index of a dungeon's background. The dungeons of the chapters use the backgrounds in turn.
+/// Weekly and clan dungeons use the first one.
 static std::size_t DungeonField(const std::string& id) {
   const auto& dungeons = TitleData::instance().dungeon().dungeons;
   const auto found = std::ranges::find(dungeons, id, &Dungeon_Dungeon::id);

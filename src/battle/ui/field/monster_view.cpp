@@ -104,7 +104,7 @@ class MonsterView : public ViewOf<Monster> {
     light->Object().SetActive(isOn);
   }
 
-  // ---- Hit points: the number and the gauge animate each change
+  // ---- Hit points and debuffs. The number and the gauge of the hit points animate each change
 
   void UpdateHpView(const Monster& monster) {
     hpText->SetNumber(monster.HP);

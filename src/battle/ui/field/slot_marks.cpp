@@ -77,7 +77,7 @@ class SlotMarks : public FieldGraphic {
 
   static void DrawMark(Painter& painter, const Mark& mark, Vec2 slot, float fit, float share) {
     const Sprite sprite(mark.picture);
-    // Larger on the way, as if the icon fell into its place.
+    // Enlarges the icon in the middle of its animation, as if it fell into place.
     const float overshoot = 1 + 0.5f * std::sin(share * 3.1415927f);
     const Vec2 at = slot + mark.at * fit, room = sprite.Size() * (mark.size * fit * overshoot);
     painter.DrawPicture(sprite, {at.x - room.x / 2, at.y - room.y / 2, room.x, room.y},

@@ -65,8 +65,8 @@ Routine GameGuide::ShowFirstBattleHints() {
   }
 }
 
-/// Shows the notice on one of the two paths in the middle of the screen. Players who read about the
-/// opponent's boss want to watch it too, so that notice is on their own path, which is empty at that time.
+/// Shows the notice on one of the two paths in the middle of the screen. The notice about the opponent's boss
+/// is on the player's own path, which is empty at that time. So the player can watch the boss.
 void GameGuide::ShowNotice(std::string_view text, bool isOnOwnRoad) {
   constexpr float kOpponentsRoad = 114, kOwnRoad = -106;
   notice->GetRect().position.y = isOnOwnRoad ? kOwnRoad : kOpponentsRoad;

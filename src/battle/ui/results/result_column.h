@@ -17,7 +17,7 @@ class ResultColumn : public Component {
   /// Like `Show`, but for a duel: also shows the win rate and the streak.
   void ShowDuel(const Player& player, bool hasWon, bool isCounted);
   void HideTrophies() { trophyRow->SetActive(false); }
-  /// For a stranger who has helped in a dungeon: shows only the name and the deck.
+  /// Hides the player's flag, clan badge and trophies.
   void ShowAsSupporter();
 
   /// Sets by how much `CountOn` changes the trophies, and the text for the change.

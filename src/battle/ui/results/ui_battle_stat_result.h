@@ -42,8 +42,8 @@ class UIBattleStatResult : public BattleWidget, public IBattlePanel {
             SetMode, Close, PlayGraphBarSound, Stop, Preview)
 };
 
-/// Stores in PlayerCache the damage of the opponent's towers, and which tower of both players has done the
-/// most damage.
+/// Stores in PlayerCache how much damage each of the opponent's towers has done, and which tower of the
+/// battle has done the most.
 void RememberTowers(const Player& player, const Player& opponent);
 /// Returns the tower with the most damage in a duel, and its damage. In a tie, the last slot wins, and in the
 /// same slot the opponent's tower.

@@ -5,7 +5,8 @@
 namespace Viza::Functions {
 namespace {
 
-/// Accepts only a change of nickname, and ignores it: the server counts all progress itself.
+/// Accepts only the report that the nickname has changed, and does nothing with it: the server counts all
+/// progress itself.
 NoReply Answer(FunctionCall&, const AddGameProgress& asked) {
   if (asked.reqProgressType != ProgressType::NicknameChanged)
     throw Refused("clients can't report this progress");

@@ -12,7 +12,7 @@ namespace {
 constexpr int kApplicationLasts = 7 * 86'400;
 constexpr std::size_t kMostApplications = 100;  // waiting at one clan at the same time
 
-/// Returns the clan. Refuses if it doesn't accept the player.
+/// Returns the clan. Refuses if the player can't become a member.
 Clan RequireWelcome(const FunctionCall& call, const EntityKey& key) {
   const Clans clans(call.account.Storage());
   const std::int64_t player = call.account.Player();

@@ -32,7 +32,7 @@ Rewards TakeChapter(PlayerData_Dungeon& player, const Dungeon& content, const Ea
   return chapter->rewards;
 }
 
-/// Takes the reward for one victory in a weekly dungeon or clan dungeon.
+/// Marks the reward for one victory in a weekly or clan dungeon as taken, and returns it.
 Rewards TakeClear(PlayerData_Dungeon& player, const Dungeon& content, const EarnDungeonReward& claim) {
   const Dungeon_WeeklyDungeon* dungeon = DungeonHelper::GetDatedDungeon(content, claim.id);
   if (!dungeon || DungeonHelper::GetWeeklyDungeonClaimed(player, claim.id) >=

@@ -9,10 +9,11 @@ namespace Viza {
 
 inline constexpr int kQuestsAtOnce = 5;
 
-/// The next midnight, or for weekly quests the next one at which a Monday begins.
+/// Returns the time of the next midnight. For weekly quests, it is the midnight at which the next Monday
+/// begins.
 int NextRefresh(NewQuestFrequencyType frequency);
 
-/// The quests for which the player has enough trophies, and which they can still complete in time.
+/// The quests whose `reqTrophy` the player has reached, and which they can still complete in time.
 std::vector<QuestTemplate> PoolFor(const FunctionCall& call, NewQuestFrequencyType frequency);
 
 }  // namespace Viza

@@ -239,7 +239,7 @@ TEST_F(SpecialTest, GrowthSpeedDependsOnTheClassLevel) {
   Frames(4);
   EXPECT_EQ(At(kTo)->dotCount, 4);
 
-  SetLevel(Growth, 3);  // 13 seconds, and one in five grows twice
+  SetLevel(Growth, 3);  // grows after 13 seconds, and one in five times by two pips
   int rapid = 0;
   for (int i = 0; i < 100; ++i) {
     own.VizaField.PlaceNormalTower(kTo, Growth, 6, VizaCreationType::Default);

@@ -4,7 +4,8 @@
 namespace Viza {
 namespace {
 
-/// Tests the kinds whose strength depends on other dice. Their class level is 1, unless a test changes it.
+/// Tests dice whose strength depends on the other dice on the board. Their class level is 1, unless a test
+/// changes it.
 class PatternTest : public BattleTest {
  protected:
   static constexpr Hand kHand{VizaType::Magnet, VizaType::Solo, VizaType::Circuit, VizaType::Cross,
@@ -65,7 +66,8 @@ TEST_F(PatternTest, DicePatternsDetermineDamageAndSpeed) {
       {RedCross, {"11111", ".....", "....."}, {0, 3}, 60, 1 / 2.2f},
       {RedCross, {"1111.", "1....", "1...."}, {0, 0}, 60 * 3, 1},
       {RedCross, {"41111", "1....", "1...."}, {0, 0}, 60 * 3 * 4 * 5, 1 / 2.2f},
-      // A Solo without neighbours is fast. Up to seven other Solos add to its damage.
+      // A Solo is fast if no other Solo is directly above, below or beside it. Up to seven other Solos add to
+      // its damage.
       {Solo, {"1....", ".....", "....."}, {0, 0}, 300, 1.2f / 1.8f},
       {Solo, {"11...", ".....", "....."}, {0, 0}, 300 + 450, 1.2f},
       {Solo, {"1.1.1", ".1.1.", "1.1.1"}, {1, 1}, 300 + 7 * 450, 1.2f / 1.8f},

@@ -5,7 +5,7 @@
 namespace Viza {
 namespace {
 
-/// Replaces a die of the other side by a random one. ChangeWithNSEW also replaces the neighbouring dice.
+/// Replaces a die of the other side with a random one. ChangeWithNSEW also replaces the neighbouring dice.
 class ChangeAid : public FieldAid {
  public:
   const char* AidName() const override { return "Change"; }

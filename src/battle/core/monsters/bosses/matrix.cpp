@@ -6,7 +6,8 @@
 namespace Viza {
 namespace {
 
-/// Replaces all dice on a board by random ones, one after the other.
+/// Replaces the dice of a side by random ones, one after the other. In games with a partner, also the
+/// partner's dice.
 class Matrix : public Boss {
  public:
   Matrix() : Boss({.type = BossType::Matrix, .factor = &ConstantsBoss::matrix, .hasFirstInterval = true}) {}
