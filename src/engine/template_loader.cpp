@@ -188,7 +188,8 @@ class TemplateLoader {
   }
 
   /// Sets the anchors to a point ("top-left"), the whole parent ("fill") or one of its edges ("fill-top").
-  /// Filling discards the size from a style; attributes that follow can set it again.
+  /// Discards the width or height from a style in each direction that is filled; attributes that follow can
+  /// set it again.
   static void ReadAnchor(Rect& rect, std::string_view value) {
     const bool fills = value.starts_with("fill");
     const std::string_view edge = fills && value.size() > 5 ? value.substr(5) : "";

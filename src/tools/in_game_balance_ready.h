@@ -17,7 +17,7 @@ class InGameBalanceReady : public DebugPanelScene {
     VizaType Type{};
     int ClassLevel = 1;
     void Equip(VizaType type);  // keeps the class level if the tower can have it
-    void LevelUp();             // stops at the highest level that players see
+    void LevelUp();             // stops at the tower's highest class level
     void LevelDown() { ClassLevel = std::max(1, ClassLevel - 1); }
     BOOST_DESCRIBE_CLASS(TowerInfo, (), (Type, ClassLevel), (), ())
   };

@@ -25,7 +25,7 @@ void DraggableViza::OnTouchUp(PointerEvent&) {
   if (onEndDrag) onEndDrag(at);
 }
 
-/// Resets the position, because the placing may have been cancelled during a drag.
+/// Puts the picture back. The card may have been hidden while the player was dragging it.
 void DraggableViza::OnEnabled() { vizaImage->Object().SetLocalPosition({}); }
 
 }  // namespace Viza

@@ -189,8 +189,8 @@ void AccountClient::KeepListening() {
   });
 }
 
-/// Adjusts the clock to the server's time. When the reply is read, that time may be as old as the request.
-/// The request's age is measured in UTC, because the machine may have slept meanwhile.
+/// Adjusts the clock to the server's time in a reply. The server read its clock at some moment between the
+/// request and now. This span is measured in UTC, because the machine may have slept meanwhile.
 static void FollowServices(int unixSeconds, std::int64_t askedAt) {
   Clock& clock = World::Current().GetClock();
   const std::int64_t age = std::max<std::int64_t>(clock.UtcTicks() - askedAt, 0);

@@ -79,7 +79,8 @@ class PlayerCache {
   /// on, the game doesn't count until the partner has finished it.
   void AwaitGame(const std::string& gameId);
   /// Whether the account, as it was last read, doesn't contain the player's last game yet. For example, their
-  /// partner may still be playing. This also works after a restart of the program.
+  /// partner may still be playing. False once two hours have passed since the player left or finished the
+  /// game, because the account doesn't keep old games. This also works after a restart of the program.
   bool IsLastGameUncounted() const;
 
   // The last finished game. The lobby clears it after choosing the offers to show.

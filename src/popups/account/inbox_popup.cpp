@@ -42,8 +42,8 @@ void InboxPopup::SetPopup(const Inbox& inbox, Vec2 menuBoxButtonPos) {
 
 // ---- Letters
 
-/// Updates the list. New letters are added at the top, unread ones last, so that they are above the others.
-/// Letters that are already listed keep their position. Expired letters only stay if they were listed.
+/// Updates the list. Adds new letters at the top, with the unread ones above the read ones. Letters that are
+/// already listed keep their position, even after they have expired. Other expired letters aren't added.
 void InboxPopup::Show(const Inbox& inbox) {
   for (const Mail& mail : inbox.deleted)
     if (const InboxItem* item = Find(mail.id)) ShowLetter(InboxItemType::Deleted, Mail(item->Letter()));

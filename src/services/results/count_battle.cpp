@@ -99,8 +99,8 @@ void CountInLeaderboards(FunctionCall& call, const GameResultInformation& game, 
   ClanDungeons::Count(call, dungeon, game.wave);
 }
 
-/// Calculates the rewards of a game as the client does. Also fills in the rest of `history`, the game's entry
-/// for the list of past games.
+/// Calculates the rewards of a game as the client does. Also completes their member `history`, which becomes
+/// the game's entry in the list of past games.
 GameResultRewards Reckon(FunctionCall& call, const BattleSide& side, const FinishedBattle& battle,
                          const GameResultInformation& game) {
   const ConstantsGeneral& general = TitleData::instance().constants().general;

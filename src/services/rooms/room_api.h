@@ -24,7 +24,7 @@ class RoomApi {
           IsMirrorHost isMirrorHost);
 
   /// `body` is URL-encoded JSON, `user` is the signed-in user, and `caller` is the address that the request
-  /// came from (empty for this process). An invalid request gets {"success":false}.
+  /// came from (empty for this process). The reply to an invalid request has `success` set to false.
   std::string Answer(const std::string& path, const std::string& user, const std::string& caller,
                      std::string_view body, std::int64_t now);
 

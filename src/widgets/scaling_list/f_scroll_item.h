@@ -7,7 +7,7 @@
 
 namespace Viza {
 
-/// Something that an item of a FScrollRect does when the player scrolls to it.
+/// Something that an item of an FScrollRect does when the player scrolls to it.
 class IScrollItemLogic {
  public:
   virtual ~IScrollItemLogic() = default;
@@ -17,7 +17,7 @@ class IScrollItemLogic {
   virtual void OnItemViewed() {}
 };
 
-/// An item of a FScrollRect.
+/// An item of an FScrollRect.
 class FScrollItem : public Component {
  public:
   static constexpr float VIEWFACTOR = 0.2f;  // from this factor on, the item counts as viewed

@@ -11,7 +11,7 @@ class NormalTowerBase;
 /// see `BossStateOnly`.
 class BossAttackAid : public Aid {
  public:
-  /// Call this on the master. `dstVizaType` is the kind of the target die. Only shots have one.
+  /// Call this on the master. Pass `dstVizaType`, the kind of the target die, only for a BossShotAid.
   static void InstantiatePhotonObject(const char* path, Player& target, const Boss& boss,
                                       FieldPosition dstPos, VizaType dstVizaType = VizaType{});
   bool OnNetworkInstantiate(const RoomObjectInfo& info) override;

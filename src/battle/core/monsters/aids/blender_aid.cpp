@@ -8,7 +8,7 @@
 namespace Viza {
 namespace {
 
-/// Adds a pip to a die of the player who sent it.
+/// Adds a pip to a die on the sender's own board.
 class BlenderAid : public FieldAid {
  public:
   const char* AidName() const override { return "Blender"; }
