@@ -24,7 +24,8 @@ Routine GameDataCollector::Process() {
   co_await Terminate();
 }
 
-/// Sends a last snapshot, which shows how the battle has ended, and ends the play.
+/// Sends a last snapshot, which shows how the battle has ended. Then reports the end of the battle to the
+/// play service.
 Routine GameDataCollector::Terminate() {
   co_await gameDataBridge.Process();
   gameDataBridge.Terminate();

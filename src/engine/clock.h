@@ -33,8 +33,8 @@ class Clock {
   }
   /// Sets UTC in a world without frames, such as a server that only handles requests.
   void SetUnixSeconds(std::int64_t seconds) { m_utcTicks = kUnixStart + seconds * kTicksPerSecond; }
-  /// Corrects UTC by the server's clock, which showed `unixSeconds` at most `age` seconds ago. Changes UTC
-  /// only as far as necessary. Call it through World::Post().
+  /// Corrects UTC to match the server's clock, which showed `unixSeconds` at most `age` seconds ago. Changes
+  /// UTC only as far as necessary. Call it through World::Post().
   void FollowUtc(std::int64_t unixSeconds, float age);
   /// How far local time is ahead of UTC, in minutes.
   int LocalOffsetMinutes() const;

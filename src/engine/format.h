@@ -58,7 +58,7 @@ class FormatArgument {
 std::string FormatWith(std::string_view pattern, std::initializer_list<FormatArgument> arguments);
 
 /// Fills in the items of a pattern. Numbers look the same in every language. Formats are N0 (with "," between
-/// thousands), F2 (two decimals), D6 (leading zeros), digits such as 00, 0.0 and #0.###, and hh\:mm\:ss for
+/// thousands), F2 (two decimals), D6 (leading zeros), digits such as 00, 0.0 and #0.###, and hh:mm:ss for
 /// time spans.
 template <class... Arguments>
 std::string Format(std::string_view pattern, const Arguments&... arguments) {

@@ -8,7 +8,7 @@
 
 namespace Engine {
 
-// Only A to Z have an upper and a lower case in these functions.
+// Changing or ignoring case only works for the letters A to Z.
 
 constexpr char ToLower(char letter) {
   return letter >= 'A' && letter <= 'Z' ? static_cast<char>(letter - 'A' + 'a') : letter;

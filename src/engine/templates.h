@@ -15,8 +15,8 @@ struct TemplateName {
   static TemplateName FromText(std::string_view text);
 };
 
-/// Returns the inactive original of a template. Each world creates it at first use from
-/// assets/templates/NAME.xml. Throws if there is a mistake in the file, with the line and the cause. Changes
+/// Returns a template's original object, which isn't in any scene. Each world creates it at first use from
+/// assets/templates/NAME.xml. Throws with the line and the cause if there is a mistake in the file. Changes
 /// to the original affect later copies.
 SceneObject& Template(std::string_view name);
 bool HasTemplate(std::string_view name);

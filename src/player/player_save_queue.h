@@ -34,7 +34,7 @@ class PlayerSaveQueue : public PersistentSingleton<PlayerSaveQueue> {
   Routine RestThenSendNext();
 
   using Changes = OrderedMap<std::string, std::string>;  // texts by key
-  /// Both by account id. The changes of an account stay queued while another one is signed in.
+  /// The changes by account id. They stay queued while another account is signed in.
   OrderedMap<std::string, Changes> m_next, m_sent;  // m_sent: waiting for the server's reply
   bool m_isBusy = false;
   RoutineHandle m_rest;

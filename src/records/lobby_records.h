@@ -103,7 +103,7 @@ struct PlayerData_Notice {
   /// Whether the title data has a current notice that the player hasn't read.
   bool HasNotice();
   bool CheckReadNotice(const ImageNotice& notice);
-  /// Marks the notice as read, and saves that on the account until the notice ends.
+  /// Marks the notice as read, also in the account.
   void Read(const ImageNotice& notice);
 
  private:

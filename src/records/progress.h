@@ -17,7 +17,7 @@ struct QuestBundle;
 /// Counters of the player's actions, by the names of their types. Missing counters are 0.
 struct PlayerGameProgress {
   OrderedMap<std::string, std::int64_t> progress;
-  OrderedMap<std::string, std::int64_t> bossProgress;  // kills by the boss' name
+  OrderedMap<std::string, std::int64_t> bossProgress;  // number of kills, by the name of the boss
 
   /// With KillBossSpecificCount, `targetId` selects the boss. -1 selects the plain counter of the type.
   std::int64_t GetProgressValue(ProgressType type, int targetId = -1) const;

@@ -37,8 +37,8 @@ bool IsClockBehind(const std::vector<Record>& begun, int now) {
   return !begun.empty() && now < Begin(begun.front());
 }
 
-/// Removes records that begin after `now`, and returns whether there were any. If the clock was ahead for a
-/// while, the records that have begun can include some.
+/// Removes records that begin after `now`, and returns whether there were any. Such records can have been
+/// saved while the clock was ahead.
 template <class Record>
 bool DropLater(std::vector<Record>& records, int now) {
   return std::erase_if(records, [=](const Record& each) { return Begin(each) > now; }) > 0;
@@ -63,8 +63,8 @@ Season InPlaceOf(const Season& place, Season season) {
   return season;
 }
 
-/// Returns when the running season ends. If the next written season begins in the future, that is its start.
-/// Otherwise it is the end of the running season's own length, or the announced end if one of the two has
+/// Returns when the running season ends. If `written` begins in the future, the running season lasts until
+/// then. Otherwise it ends after its own length, or at the announced end if one of these two times has
 /// already passed.
 int EndOfRunning(const Season& running, const Season& written, int announced, int now) {
   if (written.startTimestamp > now) return written.startTimestamp;

@@ -17,7 +17,7 @@ struct BegunContent {
   int nextSeason = 0;  // the end of the latest season, as announced to the players
   std::vector<Dungeon_WeeklyDungeon> weeklyDungeons;
   std::vector<Dungeon_ClanDungeon> clanDungeons;
-  OrderedMap<std::string, std::string> waves;  // the wave files of these dungeons, by dungeon id
+  OrderedMap<std::string, std::string> waves;  // the contents of these dungeons' wave files, by dungeon id
   /// The `rewardId` of dungeons, by FirstDay. Includes past dungeons, because players who return late still
   /// get their prizes.
   OrderedMap<std::string, std::string> weeklyPrizes, clanPrizes;

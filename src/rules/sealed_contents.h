@@ -14,7 +14,7 @@ struct SealedContents {
 };
 BOOST_DESCRIBE_STRUCT(SealedContents, (), (Type, GamePlayedToUnseal))
 
-/// Features without a row stay sealed.
+/// The features that open after a number of games. A feature without a row stays sealed.
 struct SealedContentsData {
   std::vector<SealedContents> data;
 

@@ -6,8 +6,8 @@
 #include "rules/constants_towers.h"
 #include "rules/towers/tower_types.h"
 
-// Balance values that the operators tune without a new build. Every value has a default, so the JSON text may
-// contain only some of them.
+// Balance values that the operators tune without a new build. Every value has a default, so the JSON text
+// needn't contain all of them.
 
 namespace Viza {
 

@@ -103,7 +103,7 @@ std::string ContentFiles::ListWaves() const {
 std::optional<std::string> ContentFiles::ReadPicture(std::string_view name) const {
   const bool isRevision = name.ends_with(kRevisionEnd);
   if (isRevision) name.remove_suffix(kRevisionEnd.size());
-  // All seasons have the same picture.
+  // The leaderboard's title picture is the same in all seasons.
   if (name.starts_with(kLeaderboardTitle)) name = "leaderboard_title.png";
   auto picture = Read("images", name);
   if (picture && isRevision) return std::to_string(Fingerprint().Add(*picture).Value());

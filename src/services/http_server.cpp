@@ -24,7 +24,7 @@ namespace Viza {
 
 namespace {
 
-constexpr std::size_t kMemoryOfConnection = 32 * 1024;  // bytes; the headers must fit in
+constexpr std::size_t kMemoryOfConnection = 32 * 1024;  // bytes; must be enough for a request's headers
 constexpr unsigned kMostConnections = 800, kMostOfOneAddress = 256;
 constexpr std::size_t kFreePlaces = 100;             // kept free for connections that arrive during a turn
 constexpr unsigned kLongestSilence = 10;             // seconds

@@ -188,8 +188,9 @@ bool NetworkRooms::IsCrowded(NetworkId network) const {
   return false;
 }
 
-/// When all places are taken, disconnects the newest client of the network that has the most. Returns false
-/// if no other network has more than the newcomer's, or if none has more than `kOfOneHome`.
+/// Returns whether there is a place for a new client. If all are taken, disconnects the newest client of the
+/// network that has the most clients. That network must have more than `kOfOneHome` clients, and more than
+/// the newcomer's network.
 bool NetworkRooms::MakePlace(std::size_t newcomer, RoomService& service, std::int64_t now) {
   std::vector<std::size_t> taken;
   for (std::size_t i = 0; i < kConnections; ++i)

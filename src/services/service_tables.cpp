@@ -40,7 +40,7 @@ void ServiceTables::Read(const std::filesystem::path& content) {
   if (!std::filesystem::exists(folder)) return;
   ReadTable(quests, folder / "quests.json");
   ReadTable(sevenDaysMission, folder / "seven_days_mission.json",
-            kMayLackAll);  // the time fields depend on the player
+            kMayLackAll);  // the file lacks the members that depend on the player, such as the times
   ReadTable(mails, folder / "mails.json");
   ReadTable(promotions, folder / "promotions.json");
   EventMode mode;

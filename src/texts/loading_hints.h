@@ -5,7 +5,7 @@
 
 namespace Viza::Texts {
 
-/// Returns short tips for players, such as those on the loading screens.
+/// Returns short tips, which the game shows while it searches for another player.
 std::array<Producer, 18> loadingHints();
 
 }  // namespace Viza::Texts

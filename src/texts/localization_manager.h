@@ -44,8 +44,8 @@ class LocalizationManager {
   static std::string GetLocalizedStartDate(VimoLanguage language, DateTime time);
   static std::string GetLocalizedEndDate(VimoLanguage language, DateTime time);
 
-  /// Returns "1st", "2nd" and so on. The rule comes from `playerLanguage`, the suffix from the current
-  /// language.
+  /// Returns "1st", "2nd" and so on in the current language. Returns the number alone while `playerLanguage`
+  /// is empty.
   static std::string GetOridinal(std::int32_t number);
 };
 

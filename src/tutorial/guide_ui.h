@@ -34,7 +34,7 @@ class ITutorialGuideUI {
   ~ITutorialGuideUI() = default;
 };
 
-/// Gives clips access to the tutorial's hints. `command` is null outside the tutorial.
+/// Gives the clips of the tutorial's timeline access to the hints. `command` is null outside the tutorial.
 struct GuideUI {
   static inline PerWorld<ITutorialGuideUI*> command{nullptr};
 };

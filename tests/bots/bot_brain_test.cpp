@@ -31,8 +31,8 @@ class BotBrainTest : public OneWorld {
     }
     Frames(50);  // until the dice are ready
   }
-  /// Lets a bot play for a second. It has enough SP for one power-up, although a summon would cost much less.
-  /// Returns the resulting power-up level of the first tower in the hand.
+  /// Lets a bot with 15 dice and 100 SP play for a second. A power-up costs 100 SP, a summon only 20. Returns
+  /// the resulting power-up level of the first tower in the hand.
   int PowerUpWithFifteenDice(GameMode mode) {
     battle(mode);
     own().SPMine = 1000;

@@ -42,7 +42,7 @@ TEST_F(Events, SkipListenersAddedDuringTheSameRaise) {
   EXPECT_EQ(one.heard, "2");
   Destroy(&one.Object());
   Frames();
-  event.Raise(3);  // not called for `one`, because its object is destroyed
+  event.Raise(3);  // `one` isn't called, because its object is destroyed
   EXPECT_EQ(two.heard, "123");
 }
 

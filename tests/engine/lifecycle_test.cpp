@@ -10,7 +10,7 @@ struct IPinger {  // an interface without a base class
   ~IPinger() = default;
 };
 
-/// Records every call, and then makes the call that the test has set.
+/// Records each call, then calls `on` if the test has set it.
 struct Witness : Component, IPinger {
   static inline std::string s_log;
   std::function<void(std::string_view)> on;

@@ -133,7 +133,8 @@ TEST_F(Earning, TheTrophyRoadPaysAStepOnce) {
   EXPECT_EQ(CoinsOfAccount(), coins + reward);
 }
 
-/// The server has paid the reward, but its reply was lost.
+/// The server has paid the reward, but its reply was lost. A tap must mark the reward as claimed, without an
+/// error.
 TEST_F(Earning, AnAlreadyClaimedTrophyRewardIsMarkedOnTap) {
   PlayerData_Player record = player.player;
   record.battle_trophy = record.max_battle_trophy = 60;

@@ -76,7 +76,8 @@ TEST_F(ReadingPlayerData, OnlySavedSettingsChangeTheLanguage) {
   EXPECT_EQ(player.CountryCode(), "de");
 }
 
-// The index of the selected deck can be out of range, because it is stored separately from the decks.
+// A selected deck whose index is out of range must count as empty. The index can be wrong, because it is
+// stored separately from the decks.
 TEST_F(ReadingPlayerData, ASelectedDeckThatDoesNotExistIsEmpty) {
   for (const char* index : {"7", "-1"}) {
     records["selected_deck"] = index;

@@ -6,7 +6,8 @@
 
 namespace Viza {
 
-/// Records that earlier versions have saved contain no `outcome`.
+/// Records that earlier versions have saved contain no `outcome`, so it is determined from their other
+/// members.
 TEST(PlayerHistory, DeterminesTheOutcomeOfOldRecords) {
   using enum BattleOutcome;
   const struct {

@@ -46,7 +46,8 @@ TEST_F(DatedContentTest, SeasonsFollowOnEachOther) {
   EXPECT_EQ(numberAt(kStart + 1000 * kDay), 103);
 }
 
-/// The operators edit the season in the content between the calls.
+/// The operators edit the season in the content while it is running. It must keep its name, number and first
+/// day.
 TEST_F(DatedContentTest, ASeasonThatHasBegunStaysAsItIs) {
   const Season first{.number = 3,
                      .displayNumber = 1,

@@ -22,7 +22,8 @@ void ActAtOnce(Player& side) {
   for (int slot = 0; slot < Constants::handVizaCount; ++slot) side.PowerUp(slot);
 }
 
-/// Towers of the highest level, played as fast as possible, while the server notices the beginning late.
+/// Both players have towers of the highest level and act as fast as possible. The server notices late that
+/// the battle has begun.
 TEST(BattleLimits, AllowTheFastestPossiblePlay) {
   constexpr int kLate = 1, kSeconds = 240;
   const std::pair<GameMode, const char*> cases[] = {

@@ -655,7 +655,7 @@ TEST_F(BattleResultsTest, RejectsAVictoryThatIsTooEarly) {
   }
 }
 
-/// A limit keeps two players from arranging quick duels all day.
+/// Two players could arrange quick duels all day, so only a few of them count.
 TEST_F(BattleResultsTest, OnlyAFewQuickDuelsCountInAnHour) {
   const auto giveUp = [&](int number, int seconds) {
     Meet("kr-1-GB-" + std::to_string(number));

@@ -48,7 +48,7 @@ TEST_F(BattleWatchTest, LimitsTheDurationOfEachPhase) {
   EXPECT_EQ(Patience(Walked), 13) << "the result should arrive soon";
 }
 
-/// The wave is over and no monsters are left, but the master doesn't report the next phase.
+/// When a wave is over and no monsters are left, the master must report the next phase within seconds.
 TEST_F(BattleWatchTest, DetectsAnUnreportedEndOfAWave) {
   Tell(Wave, 2);
   EXPECT_NEAR(Patience(EmptyNowAndThen), 20 + 13, 3);

@@ -32,7 +32,8 @@ TEST(Budget, RecoversAfterTheClockIsSetBack) {
   EXPECT_TRUE(budget.Spend(a, 1'010));
 }
 
-/// 75 players start at the same time and play for two hours.
+/// 75 players with the same network address start at the same time and play for two hours. None of them may
+/// exceed a budget.
 TEST(Budgets, SufficeForASchoolWithOneAddress) {
   Budgets budgets;
   const struct {
@@ -61,7 +62,8 @@ TEST(Budgets, SufficeForASchoolWithOneAddress) {
               << habit.what << " after " << second << " s";
 }
 
-/// One player spends as much of each budget as possible for an hour.
+/// One player spends as much of each budget as possible for an hour. Another player with the same network
+/// address must still be able to spend something.
 TEST(Budgets, OnePlayerCannotUseUpTheSharedBudget) {
   Budgets budgets;
   for (Budget* budget :
@@ -90,7 +92,7 @@ TEST(Budgets, RefundAFailedTransaction) {
 }
 
 /// The player's connection breaks every six seconds. Each time they sign in again, and leave an opponent
-/// waiting.
+/// waiting. Their budgets must be sufficient for this.
 TEST(Budgets, SufficeForTenReconnectionsInAMinute) {
   Budgets budgets;
   const Asker who{"10.0.0.1", "a"};

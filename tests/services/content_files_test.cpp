@@ -121,7 +121,7 @@ TEST_F(ContentFilesTest, ASeasonBeginsOnTimeWithoutRequests) {
 }
 
 /// The year of the next season was mistyped, and the operator only notices it after the current season should
-/// have ended.
+/// have ended. Each start must log when the current season ends.
 TEST_F(ContentFilesTest, LogsTheEndOfTheSeasonAtEachStart) {
   constexpr int kDay = 86'400, kFarAhead = 1'999'999'999;
   const TemporaryFolder folder;

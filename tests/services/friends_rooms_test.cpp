@@ -59,7 +59,7 @@ TEST_F(FriendsRoomsTest, ACodeIsGoodAsLongAsItsHostWaits) {
   Open();  // also deletes expired codes
   EXPECT_TRUE(rooms.Find(code, now));
   EXPECT_TRUE(rooms.MayEnter("a", room, now));
-  rooms.Close(room, now);  // the owner's connection was lost for minutes
+  rooms.Close(room, now);  // the host's connection was lost for minutes
   now += 3'000;
   Open();
   EXPECT_TRUE(rooms.MayEnter("a", room, now)) << "the host should be able to open the room again";

@@ -244,7 +244,7 @@ TEST_F(LeaderboardsTest, ShowsThePlayersOwnRankBelowTheTopHundred) {
 TEST_F(LeaderboardsTest, RanksClansAndPaysTheirMembers) {
   const Dungeon_WeeklyDungeon* dungeon = TitleData::instance().dungeon().GetOngoingClan();
   ASSERT_TRUE(dungeon);
-  Call("testClanDungeon", Number("wave", 50));  // not in a clan yet
+  Call("testClanDungeon", Number("wave", 50));  // doesn't count, because the player isn't in a clan yet
   const auto found = [&](const std::string& name) {
     Earn(RewardType::Coin, 20'000);
     return Call("createClan", R"({"emblemIndex":4,"name":")" + name + "\"}")

@@ -114,7 +114,8 @@ TEST_F(MatchmakerTest, PlayingTimeDoesNotCountAsWaiting) {
   EXPECT_FALSE(budgets.missedMatches.IsUsedUp({"", "a"}, now));
 }
 
-/// Missed matches are also counted by address, because new accounts cost nothing.
+/// Players who often miss matches must only meet bots, even if they use a new account each time. So missed
+/// matches are also counted by network address.
 TEST_F(MatchmakerTest, PlayersThatMissMatchesMeetBots) {
   const auto miss = [&](int i) {
     const std::string room = Find("waiting").room;

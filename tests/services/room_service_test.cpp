@@ -47,7 +47,7 @@ class RoomServiceTest : public testing::Test {
     return std::ranges::any_of(std::exchange(heard[connection], {}), isSo);
   }
 
-  /// Returns the first number for the player's objects.
+  /// Returns the lowest number that the player may give to an object in the room.
   std::uint32_t FirstNumberOf(int connection) {
     for (const News::Any& news : heard[connection])
       if (const auto* entered = std::get_if<News::Entered>(&news)) return entered->firstNumber;

@@ -135,7 +135,7 @@ TEST_F(ServerTest, TheChatHasAConnectionOfItsOwn) {
   EXPECT_TRUE(RoomClient::Instance().IsReady());
 }
 
-/// Passwords are checked in another thread, so that players in the rooms don't have to wait.
+/// Each login must get its own result, although the server checks passwords in another thread.
 TEST_F(ServerTest, ChecksPasswords) {
   const World::Scope scope(a);
   Begin("device A");

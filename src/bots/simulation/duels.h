@@ -15,7 +15,8 @@ struct DuelReport {
     KingTowerType king{};
     std::array<VizaType, 5> towers{};
     std::array<std::int64_t, 5> damage{};
-    std::string seat;    // "first" or "second", with its version
+    // "first" or "second", followed by the version of the play service if it controls this side
+    std::string seat;
     std::string player;  // see SimulatedSide
   };
   std::array<Side, 2> sides;

@@ -5,7 +5,7 @@ namespace Viza {
 
 class Player;
 
-/// In each wave, buys one of the three upgrades that a dungeon's store would offer. It prefers SP.
+/// In each wave, buys one of three random goods from the dungeon's store. Prefers summon points.
 class SimulatedShopper : public Component {
  public:
   Player* player = nullptr;

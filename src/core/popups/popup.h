@@ -6,8 +6,8 @@
 
 namespace Viza {
 
-/// Base of the game's popups. Their templates are in the folder popups. They are pooled, so each opening must
-/// replace the values of the last one.
+/// Base of the game's popups. Their templates are in assets/templates/popups. Popups are pooled, so each
+/// opening must replace the values of the previous one.
 class Popup : public PopupComponent {
  public:
   Event<> onOpen, onClose;  // all listeners are removed when the popup closes

@@ -14,10 +14,10 @@ namespace Viza {
 enum class EventSourceTypes {
   UpdatedClan,  // with the clan's data
   AddedClanMember,
-  RemovedClanMember,  // with the user's id
+  RemovedClanMember,  // with the member's `Entity.Id`
   LeftClan,
-  AddSubscribers,     // with the user's id
-  RemoveSubscribers,  // with the user's id
+  AddSubscribers,     // with the user's id in the chat
+  RemoveSubscribers,  // with the user's id in the chat
   UpdatedSubscribers,
   RemovedContents,  // with the id of a chat invitation that has ended
   CopiedDeck,

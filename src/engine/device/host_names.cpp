@@ -17,7 +17,7 @@ static std::string AddressesOf(const std::string& name) {
     std::array<char, NI_MAXHOST> text{};
     getnameinfo(one->ai_addr, one->ai_addrlen, text.data(), text.size(), nullptr, 0, NI_NUMERICHOST);
     const std::string address = text.data();
-    if (address.find('%') != std::string::npos) continue;  // only valid on one network card
+    if (address.find('%') != std::string::npos) continue;  // link-local: only valid on one network card
     all += (all.empty() ? "" : ",") + address;
   }
   freeaddrinfo(first);

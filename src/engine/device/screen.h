@@ -34,7 +34,7 @@ bool OpenAddress(const std::string& address);
 std::uint32_t ShowNotification(const std::string& title, const std::string& text);
 void WithdrawNotification(std::uint32_t number);
 
-/// The functions of the desktop that a world can use. By default it has none.
+/// The functions of the desktop that a world can use. A world has none until SetDesktop is called.
 struct Desktop {
   std::function<void(bool allowed)> allowSleep;
   std::function<bool(const std::string& address)> open;

@@ -255,7 +255,7 @@ void PixelSheet::PaintPicture(const Stroke& stroke, const SDL_Rect& seen) {
 /// while it is still in the processor's cache.
 void PixelSheet::PaintTurned(Turned picture, const Affine& way, SDL_Point inside, const SDL_Rect& seen,
                              std::uint32_t colour) {
-  // If a pixel of the screen covers this many of the picture, nothing is visible.
+  // The picture is invisible if one pixel of the screen covers this many of its pixels.
   constexpr float kNothing = 32'000;
   for (const float part : {way.a, way.b, way.c, way.d})
     if (!(std::abs(part) < kNothing)) return;
@@ -266,7 +266,7 @@ void PixelSheet::PaintTurned(Turned picture, const Affine& way, SDL_Point inside
   picture.down = static_cast<std::int32_t>(fixed(way.b));
   const auto start = [&](float across, float down, float from, int row) {
     const std::int64_t twice =
-        // Doubled, as the centre of a pixel is at a half.
+        // Doubled to avoid fractions, because the centre of a pixel is at 0.5.
         fixed(across) * (2 * inside.x + 1) + fixed(down) * (2 * (inside.y + row) + 1);
     return ((twice + 1) >> 1) + fixed(from) - pixman_fixed_1 / 2;
   };

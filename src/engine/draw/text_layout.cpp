@@ -84,7 +84,8 @@ static bool BeginsPhrase(char32_t before, char32_t after) {
 /// Adds a line below the others.
 static void AddLine(TextLayout& layout, TextLayout::Line line) {
   const FontChain& fonts = *layout.fonts;
-  const bool isEmpty = line.first == line.end;  // an empty line is as high as one in the label's font size
+  // An empty line is as high as a line of text in the label's font size
+  const bool isEmpty = line.first == line.end;
   float size = isEmpty ? layout.style.fontSize : 0;
   for (std::size_t i = line.first; i < line.end; ++i) size = std::max(size, layout.glyphs[i].size);
   line.top = layout.size.y;

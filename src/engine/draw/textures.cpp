@@ -60,7 +60,8 @@ const Texture* Textures::GetFinished(const std::shared_ptr<const Picture>& pictu
                                      bool canWait) {
   constexpr std::size_t kMostCopies = 512;  // for each picture
   constexpr int kLargest = 4'000'000;       // pixels
-  // pixels of new copies, so that they don't delay the frame; each copy counts as at least a sixth
+  // In pixels. Limits the new copies of a frame, so that they don't delay it. Each copy counts as at least a
+  // sixth of this limit.
   constexpr int kMostInAFrame = 240'000;
   const auto [width, height] = std::pair(finish.size.width, finish.size.height);
   if (!m_sheet.Stays() || width <= 0 || height <= 0 || width > kLargest / height) return nullptr;

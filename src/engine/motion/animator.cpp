@@ -24,8 +24,8 @@ static void CatchUpSoon(Animator& animator, const std::shared_ptr<AnimatorPlayer
   if (!std::exchange(player->isBehind, true)) s_behind->push_back({&animator, player});
 }
 
-/// Runs through the list only once, so that two animators that keep changing each other can't block the
-/// frame.
+/// Advances each animator in `s_behind` only once, so that two animators that keep changing each other can't
+/// block the frame.
 void LetAnimatorsCatchUp() {
   for (const Behind& one : std::exchange(*s_behind, {}))
     if (std::exchange(one.player->isBehind, false) && one.animator && one.animator->IsActiveAndEnabled())

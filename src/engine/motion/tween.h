@@ -12,8 +12,8 @@ class Slider;
 
 /// How a motion is distributed over its duration.
 DEFINE_ENUM(Ease, Linear, CubicInOut, QuadIn, QuadOut, QuartOut, QuartInOut, BackIn, BackOut)
-/// Returns the share of the way at a share of the time. With BackIn and BackOut, it can be below 0 or above
-/// 1.
+/// Returns the progress of a motion (0 at its start, 1 at its end) when `share` of its duration has passed.
+/// With BackIn and BackOut, the progress can be below 0 or above 1.
 float Eased(Ease ease, float share);
 
 struct TweenSettings {

@@ -4,7 +4,7 @@
 
 namespace Engine {
 
-static constexpr float kSink = 6;  // how far the children move down, about as in the pressed pictures
+static constexpr float kSink = 6;  // how far the children of a pressed control move down, like its picture
 
 bool Control::IsInteractable() const { return interactable && CanvasGroup::InteractableAt(Object()); }
 

@@ -63,7 +63,7 @@ void Slider::Draw(Painter& painter) {
   const float knob = KnobWidth(), centre = knob / 2 + (box.width - knob) * share;
   const float thickness = height - 2 * inset, full = box.width - 2 * inset;
   const float length = knob > 0 ? centre - inset : full * share;
-  if (share > 0 && fillSprite)  // at least as long as its round ends
+  if (share > 0 && fillSprite)  // the fill is at least as long as its round ends
     painter.DrawSliced(fillSprite,
                        {box.x + inset, middle - thickness / 2, std::max(length, thickness), thickness}, tint);
   if (knob > 0) {

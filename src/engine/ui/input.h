@@ -58,7 +58,7 @@ struct Input {
   bool escapeReleased = false;
   std::vector<Typing> typing;
   std::string composing;           // text that the input method hasn't finished
-  std::vector<Typing> waiting;     // typed while text was being composed; comes after that text
+  std::vector<Typing> waiting;     // keys that are held back until the composed text has arrived
   std::uint32_t waitingSince = 0;  // in milliseconds
   bool keyTypes = false;           // the last event was a key press whose text comes next
 

@@ -66,7 +66,7 @@ struct IDraggable {
   ~IDraggable() = default;
 };
 
-/// The mouse wheel was turned over the object, by this many notches. Up is positive.
+/// Called when the mouse wheel is turned over the object. `notches` is positive upwards.
 struct IWheelTurned {
   virtual void OnWheelTurned(float notches) = 0;
 

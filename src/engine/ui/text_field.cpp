@@ -88,7 +88,8 @@ void TextField::EndEdit(KeyboardState how) {
   m_isSelected = false;
   s_edited = Ref<TextField>();
   m_inside = 0;
-  Replace(m_caret, m_caret, std::exchange(m_composing, {}));  // the input method won't finish it any more
+  // Inserts the text that the input method hasn't finished
+  Replace(m_caret, m_caret, std::exchange(m_composing, {}));
   onEndEdit.Raise(std::string(text));
 }
 

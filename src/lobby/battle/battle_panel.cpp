@@ -117,8 +117,8 @@ bool BattlePanel::IsAtRest() const {
   return Object().Size().y > 0 && std::abs(Object().WorldPosition().x) < 0.001f;
 }
 
-/// Updates the button for card chests. As soon as the player can see the page, shows the changes since the
-/// lobby was last open.
+/// Updates the button for card chests. As soon as the player can see the page, shows how their counters, such
+/// as coins and trophies, have changed since the lobby last displayed them.
 void BattlePanel::OnFrame() {
   cardChestButton->interactable = PlayerData::instance().CoopTickets() >= CoopRule::TicketsForChests(1);
   if (!isNotLobbyStarted || !isPlayerDataReady || !IsAtRest() || LoadingScreen::IsSeen()) return;

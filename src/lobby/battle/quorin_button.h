@@ -7,8 +7,8 @@
 
 namespace Viza {
 
-/// Opens the Quorin modes. It shows the highest dungeon floor that the player has cleared, and is animated
-/// while its badge has a count.
+/// Opens the Quorin modes. It shows the highest dungeon floor on which the player has cleared a level, and is
+/// animated while its badge has a count.
 class QuorinButton : public Component {
  public:
   void SetOnClick(std::function<void()> action) { m_onClick = std::move(action); }

@@ -6,7 +6,7 @@
 
 namespace Viza {
 
-/// Animates the changes of a counter, one after the other. For example, on the counter's icon:
+/// Animates the changes of a counter, one after the other. Templates add it to the counter's icon:
 ///
 ///     <Image sprite="currency/crown"><Add component="FlyingUnit" type="Crown"/></Image>
 class FlyingUnit : public Component {

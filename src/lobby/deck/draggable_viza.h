@@ -16,7 +16,8 @@ class DraggableViza : public DeckViza, public IDraggable, public ITouchUp, publi
   void OnDragPossible(PointerEvent& event) override;
   void OnDragMove(PointerEvent& event) override;
   void OnTouchUp(PointerEvent& event) override;
-  void OnTapped(PointerEvent&) override {}  // keeps the page from cancelling the placing
+  // A tap that reached the page would cancel the placing of the tower
+  void OnTapped(PointerEvent&) override {}
   void OnEnabled() override;
 
  private:

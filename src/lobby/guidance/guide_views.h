@@ -18,7 +18,8 @@ class GuideComponent : public Component {
   COMPONENT(GuideComponent, Component)
 };
 
-/// Quori says one message after the other. A tap anywhere shows the next one, after some time for reading.
+/// Quori says one message after the other. A tap anywhere shows the next one, as soon as the touch icon has
+/// appeared.
 class DialogueGuide : public GuideComponent, public ITapped {
  public:
   Routine StartGuide(Messages messageGetters);

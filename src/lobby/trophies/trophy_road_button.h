@@ -21,7 +21,7 @@ class TrophyRoadButton : public Component {
   void OpenTrophyRoad() { OpenTrophyRoadPopup(-1); }
 
  private:
-  /// A change of the player's trophies within a part of the road.
+  /// A change of the trophies from `from` to `to`, on a gauge that reaches from `start` to `end`.
   struct Move {
     int start = 0, end = 0;  // on the last part the end is below the start, as there is no next reward
     int from = 0, to = 0;

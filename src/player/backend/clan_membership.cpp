@@ -42,8 +42,8 @@ Routine ClanComponent::Create(CreateClanArgs args, std::function<void()> onSucce
   co_await EndEntering(error, entered, onSuccess, onFailed);
 }
 
-/// The id of the clan that the player has asked to join. AnnounceNewcomer notifies its members once it is
-/// loaded as the player's clan, even if the reply to the join request was lost.
+/// The id of the clan that the player is joining without an application. Once the clan is loaded as the
+/// player's own, AnnounceNewcomer notifies its members, even if the reply to the join request was lost.
 static PerWorld<std::string> s_wanted;
 
 void AnnounceNewcomer() {

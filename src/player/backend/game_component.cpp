@@ -7,7 +7,8 @@
 
 namespace Viza {
 
-/// Copies the factors from which the server has drawn into the title data, because the wheel displays those.
+/// Copies the possible boost factors from the server's reply into the title data, because the wheel displays
+/// them.
 static void TakeWinnerBoostSlots(const std::vector<float>& slots) {
   if (slots.empty()) return;
   TitleData::instance().Deserialize(

@@ -24,7 +24,8 @@ Routine InAppAdComponent::ActiveAdBuffAsync(AdBuffTypes type, std::function<void
       std::move(onFailed));
 }
 
-/// Adds a reward to the player's data. It is created here, because the replies don't contain an AddedResult.
+/// Adds a reward to the player's data, and passes it to `onEarned`. Creates the AddedResult for it, because
+/// the replies contain none.
 static void Take(RewardType type, int amount, const InAppAdComponent::OnEarned& onEarned) {
   AddedResult added{.type = type};
   if (const RewardAmount* reward = AmountOf(type)) added.*reward->amount = amount;

@@ -18,7 +18,7 @@
 
 namespace Viza {
 
-static PerWorld<int> s_overrideRevision;  // 0: the live revision
+static PerWorld<int> s_overrideRevision;  // the revision of the server functions to call; 0: the live one
 
 /// Encodes parameters in the format that the server functions expect. This isn't encryption.
 static std::string Encrypt(std::string_view text) {
@@ -61,9 +61,9 @@ static void LogResult(std::string_view name, const JsonObject& reply) {
   Log(std::string(name) + " result: " + WriteJsonText(WithoutSecrets(reply)).substr(0, kLongest));
 }
 
-/// Adds the progress that the reply reports to PlayerData. Returns a function that raises the events about
-/// it. Call that function after the reply has been processed, because badges also depend on the received
-/// records.
+/// Adds the progress from the reply to PlayerData. Returns a function that raises the events for this
+/// progress. Call that function after the reply has been processed, because badges also depend on the
+/// received records.
 static std::function<void()> CountProgress(const JsonObject& reply) {
   const auto added = reply.Get<OrderedMap<std::string, std::int64_t>>("addedProgress");
   std::vector<ProgressType> counted;

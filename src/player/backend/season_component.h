@@ -24,11 +24,11 @@ void EarnSeasonQuori(int tierIndex, RewardType rewardType, OnEarn onEarn = {}, E
 /// Buys the crowns of one tier.
 void PassSeasonTier(int diamonds, std::function<void()> onSuccess, ErrorAction onError = {});
 
-/// Closes the season that the player is in, and passes their result to `show`. Doesn't call `show` if they
-/// have no result or no points.
+/// After a season has ended, closes it for the player and passes their result to `show`. Doesn't call `show`
+/// if they have no result or no points.
 Routine EndOfSeason(std::function<void(const PlayerSeasonResult&)> show, ErrorAction onError);
-/// Enters the current season. If the player loses trophies by this, calls `show` while PlayerData still has
-/// the old number. After the player has seen the loss, call PlayerDataManager::RefreshLobby.
+/// Enters the current season. If the player loses trophies by this, calls `show` before PlayerData has the
+/// lower trophy count. After the player has seen the loss, call PlayerDataManager::RefreshLobby.
 Routine ResetUserSeason(std::function<void(const PlayerSeasonResetData&)> show, ErrorAction onError);
 
 }  // namespace SeasonComponent

@@ -145,7 +145,7 @@ void ShopComponent::EarnFreeDiamondDeal(int updatedAt, OnBought onEarned, ErrorA
       std::move(onFinished));
 }
 
-// ---- Purchases with real money
+// ---- The package for a legendary tower
 
 void ShopComponent::CheckSupportPackageLegend1(VizaType towerType, const std::string& productId,
                                                std::function<void(const JsonObject&)> onSuccess,

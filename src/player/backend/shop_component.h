@@ -67,7 +67,7 @@ void CheckBonusPromotion(std::function<void(const PlayerData_BonusPromotion&)> o
 void UpdateHotDeal(OnCheck onCheck = {}, ErrorAction onError = {});
 
 void CheckFreeDiamondDeal(OnCheck onCheck = {}, ErrorAction onError = {});
-/// Claims the diamonds for watching an advertisement. `updatedAt` is the member of the displayed deal.
+/// Claims the diamonds for watching an advertisement. `updatedAt` is that of the displayed deal.
 void EarnFreeDiamondDeal(int updatedAt, OnBought onEarned, ErrorAction onError = {}, Done onFinished = {});
 
 /// Calls `onSuccess` if the server allows the game to offer the support package for this tower.

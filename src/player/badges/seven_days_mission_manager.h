@@ -6,8 +6,8 @@ namespace Viza::SevenDaysMissionManager {
 void OnEnabled();
 void OnDisabled();
 
-/// Sets a badge for each mission and reward that can be claimed. Does nothing while the missions are sealed,
-/// or after they have ended.
+/// Updates the badges of all missions and rewards, which show whether these can be claimed. Does nothing
+/// while the missions are sealed, or after they have ended.
 void CheckCompletedSevenDaysMission();
 
 }  // namespace Viza::SevenDaysMissionManager

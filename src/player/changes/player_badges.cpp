@@ -37,7 +37,8 @@ void PlayerDataManager::CheckNotification() {
   PublishClaimableSeasonReward();
 }
 
-/// Shows a badge if the player has enough co-op tickets, or enough platinum tickets, for a card chest.
+/// Shows a badge if the player has at least as many co-op tickets, or platinum tickets, as a card chest
+/// costs.
 void PlayerDataManager::PublishTicketsChangedNoti() {
   const PlayerData& data = PlayerData::instance();
   Publish(NotificationType::QuorinBoxOpenAvailable, 0,

@@ -106,7 +106,7 @@ class PlayerCache {
   OrderedMap<std::string, Mail> mailMap;  // by id; deleted mail stays here
   void UpdateInbox(const Inbox& inbox);
 
-  /// Progress of the current main quest that only the client counts.
+  /// The client's own count of progress towards a main quest. Only the goal of the current quest is counted.
   static int GetClientQuestCacheValue(QuestType type);
   void AddClientQuestCacheValue(QuestType type, int value);
   Event<QuestType> OnClientCacheChanged;

@@ -8,10 +8,12 @@ namespace Viza {
 /// Describes one of the player's counters. For a new counter, add a row to kPlayerCounters.
 struct PlayerCounter {
   AddAmountType type;
-  int (PlayerData::*shown)() const;                        // returns the current amount
-  int PlayerCache::*change;                                // null if there is no public member for it
+  int (PlayerData::*shown)() const;  // returns the current amount
+  // the local changes; null if they have no public member
+  int PlayerCache::*change;
   PlayerDataManager::Counter PlayerDataManager::*changed;  // the event to raise
-  int ManagedPlayerData::*lastShown;                       // null if it isn't in ManagedPlayerData
+  // null if ManagedPlayerData doesn't contain the counter
+  int ManagedPlayerData::*lastShown;
 
   static constexpr const PlayerCounter& Of(AddAmountType type);
 };

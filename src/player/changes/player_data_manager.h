@@ -128,8 +128,9 @@ class PlayerDataManager : public Referable {
   std::optional<GameMode> m_lastGame;          // empty before the first game
   bool m_gameLost = false;
   Vec2 m_battleFrom, m_coopFrom;
-  bool m_isTierChangedInvoked = false, m_isLevelChangedInvoked = false;  // by the previous refresh
-  AcquiredTower m_acquired;                                              // the best tower of the last rewards
+  // Whether the previous refresh has raised the event
+  bool m_isTierChangedInvoked = false, m_isLevelChangedInvoked = false;
+  AcquiredTower m_acquired;  // the best tower of the last rewards
   std::set<VizaType> m_takenOut;
   GrowthSuggestion m_suggestion;
 };

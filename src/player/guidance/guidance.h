@@ -15,7 +15,7 @@ namespace Guidance {
 bool Ongoing();
 GuidanceTrigger OngoingTrigger();  // `Nothing` if no guide is running
 /// Starts a guide after stopping the running one. At present, the game only starts the first guide, because
-/// quests and the attendance book are easy to understand.
+/// players understand the topics of the others without help.
 void SetTrigger(GuidanceTrigger trigger);
 void ForceStop();
 void Throw(GuidanceException exception);

@@ -19,8 +19,8 @@ static std::string DeviceLanguage() {
   return std::to_string(static_cast<int>(LocalizationManager::StartLanguage()));
 }
 
-/// Calls a server function, and reads the account again if `flag` is set in the reply. Also does this without
-/// a reply, because the function may have changed the account, and wouldn't report the change again.
+/// Calls a server function, and reads the account again if `flag` is set in the reply. Also reads it again if
+/// there was no reply: the function may have changed the account, and a second call wouldn't report that.
 template <class Function>
 static void CallAndRefresh(const Function& function, bool Function::Reply::*flag, const OnHeard& end) {
   const auto refresh = [end] { AuthManager::instance().RefreshPlayerData(end); };

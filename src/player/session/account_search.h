@@ -28,7 +28,7 @@ class AccountSearch {
 
   void Find(Authtypes way, const std::string& playFabId) { m_found.push_back({way, playFabId}); }
   std::function<void()> tellBan;  // reports that an account behind one of the ways is banned
-  bool hasGivenUpWay = false;     // a way of signing in has failed, and another one was used instead
+  bool hasGivenUpWay = false;     // a way of signing in has failed, so another one is tried
 
   /// The providers with which the player has signed in from this data folder.
   static std::vector<Authtypes> KnownProviders();

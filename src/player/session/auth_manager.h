@@ -24,10 +24,11 @@ class AuthManager : public PersistentSingleton<AuthManager> {
   static constexpr InfoRequestParameters InfoRequestParams{true, true, true, true};
 
   /// Signs in to the player's account, and continues with OnlineManager::DoAfterLoggedIn. Creates an account
-  /// if the player never had one on this server, or has left it.
+  /// if the player seems to be new, or has signed out of theirs.
   void InitAuth();
   void SignInWith(Authtypes way);
-  /// Leaves the player's account. Signs in to the one that the device opens, or to a new one.
+  /// Forgets how the player signed in, and signs in with the device instead. Creates an account if the device
+  /// isn't linked to one.
   void BeginAnew();
   /// Sets the callback for a failed sign-in.
   void SetOnSilentLoginFailed(const Referable* owner, std::function<void()> action);
@@ -90,7 +91,7 @@ class AuthManager : public PersistentSingleton<AuthManager> {
   void LogoutAll();
   Event<Authtypes, const std::string&> OnLinkFailed;
   Event<> OnAccountAlreadyLinked;
-  /// A provider's user or link may have changed.
+  /// Raised when the player's sign-in with a provider, or its link to the account, may have changed.
   Event<> OnFacebookStatusChanged, OnGoogleStatusChanged, OnAppleStatusChanged,
       OnSignInWithAppleStatusChanged;
 

@@ -4,7 +4,8 @@
 
 namespace Viza {
 
-// Both return a message for the player. It is `otherwise` if a connection has failed for an unknown reason.
+// Both functions return a message for the player. `otherwise` is the message for a failed connection without
+// a known reason.
 
 /// Why the server or its rooms can't be reached.
 std::string ConnectionProblem(std::string_view otherwise);

@@ -14,7 +14,7 @@ class MatchAsyncOperation {
   enum class Status {
     Ongoing,
     Completed,
-    JoinFailed,     // the search gave up
+    JoinFailed,     // the room can't be joined, for example because of a wrong password
     PrepareFailed,  // the player's deck or name isn't valid for a game
     NetworkFailed,  // the connection was lost
     Taken,          // another player was faster

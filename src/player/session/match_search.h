@@ -91,7 +91,7 @@ class MatchSearch : public Component {
   static double Now();
 
   enum class Stage {
-    Over,       // cancelled, or given up
+    Over,       // not begun yet, or ended without a battle
     Searching,  // for a room, and connecting to its region
     Meeting,    // connected to the region: both players enter the room and exchange their data
     Begun,      // the battle has been opened

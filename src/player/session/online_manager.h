@@ -27,9 +27,7 @@ class OnlineManager : public RoomCallbacks {
   static inline const WorldRef<OnlineManager> instance;
   void OnCreated() override;
 
-  // ---- The way into the game
-  /// Call this when the player has arrived in a scene. Connects to the rooms, and signs the player in if
-  /// necessary.
+  // ---- The session and its region
   void TakeUp();
   /// Starts the session. With `reconnect`, continues it after a lost connection.
   void InitAuth(bool reconnect);
@@ -113,7 +111,7 @@ class OnlineManager : public RoomCallbacks {
   bool IsWithFriend() const;  // whether the last room was for friends
   /// The battle has been decided, so a lost connection doesn't matter any more.
   bool isBattleDecided = false;
-  /// Raised before a battle of this mode is loaded, to prepare the loading screen.
+  /// Raised with the battle's mode before the battle is loaded, to prepare the loading screen.
   Event<GameMode> BattleComes;
 
   // ---- Events of the room service

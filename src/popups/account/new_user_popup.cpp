@@ -47,7 +47,7 @@ Routine NewUserPopup::Reveal() {
   OnConfirm();
 }
 
-/// A touch during the animation closes the popup as soon as the whole number has been shown.
+/// A touch closes the popup, but not before all digits of the new nickname have appeared.
 void NewUserPopup::OnFrame() {
   m_touched |= CurrentInput().TouchBegan();
   if (m_touched && m_closeReady) OnConfirm();

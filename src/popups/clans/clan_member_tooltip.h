@@ -5,7 +5,7 @@
 
 namespace Viza {
 
-/// A menu of actions for a member of a clan. It opens beside the member's row.
+/// A menu of actions for a member of a clan. It opens at the height of the member's row.
 class ClanMemberTooltip : public Popup {
  public:
   void Bind(const std::string& clanId, const ClanMember& member, Vec2 rowPosition);

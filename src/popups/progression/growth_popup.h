@@ -30,7 +30,7 @@ class GrowthPopup : public Popup {
   Ref<Label> title, desc, arrowAddLevel, upgradeCostCoinLabel;
   Ref<SceneObject> useButton, upgradeButton, arrow, affectObject;
   std::vector<Ref<GrowthCard>> beforeTowers, afterTowers;
-  // The properties of the tower that the upgrade improves, and the critical damage of all towers
+  // A row for each property of the tower that the upgrade improves, and one for the critical damage
   std::vector<Ref<InfoItem>> affectItems;
 
   GrowthSuggestion m_suggestion;

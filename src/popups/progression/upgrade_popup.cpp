@@ -139,8 +139,8 @@ void UpgradePopup::OnOpenFinished() {
   buttonGroup->SetActive(true);
 }
 
-/// Offers another level if the player can afford it. After an upgrade by several levels there is no offer, as
-/// it included all possible levels.
+/// Offers another level if the player can afford it. Offers none after an upgrade by several levels, because
+/// that upgrade included all possible levels.
 void UpgradePopup::ShowOffer() {
   const PlayerData& player = PlayerData::instance();
   const InventoryViza owned = player.GetTower(currentVizaType);

@@ -74,8 +74,8 @@ void RewardElementChest::SetItem(std::string_view id, int amount) {
   chestId = id;
   rewardFrame->SetupChest(type);
   mainImage->sprite = UIPools::GetImageSprite(ChestTypeHelper::GetChestBoxType(type));
-  // Season chests have no short name, so their rarity is displayed instead. These two get their full name,
-  // because another season chest has the same rarity.
+  // Season chests have no short name, so their rarity is displayed instead. SeasonKingTower and SeasonSpecial
+  // get their full name, because each has the same rarity as another season chest.
   const bool isNamedInFull = type == ChestType::SeasonKingTower || type == ChestType::SeasonSpecial;
   ShowName(RewardFrameHelper::ConvertToRarity(RewardFrameHelper::GetChestFrameRarity(type)),
            isNamedInFull ? Texts::GetChestName(type) : Texts::GetShortChestName(id), amount);

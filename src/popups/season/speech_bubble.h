@@ -41,7 +41,7 @@ class SpeechBubble : public Component {
 
   Ref<SceneObject> balloon, chestInfoObject, coinObject, towerObject, mustObject;
   Ref<Label> descriptionText, coinValue, towerCount, mustTowerLabel, mustTowerCount;
-  Ref<Image> mustTowerIcon, up, down;  // `up` and `down` are the tail
+  Ref<Image> mustTowerIcon, up, down;  // `up` and `down` are the bubble's tail; only one of them is shown
   Ref<const SceneObject> m_target;
   COMPONENT(SpeechBubble, Component, balloon, chestInfoObject, coinObject, towerObject, mustObject,
             descriptionText, coinValue, towerCount, mustTowerLabel, mustTowerCount, mustTowerIcon, up, down,

@@ -14,10 +14,10 @@ struct TrophyReward;
 /// Whether a reward isn't reached yet, can be claimed, or has been claimed.
 enum class TrophyRewardButtonState { Normal, Earnable, Earned };
 
-/// A reward of the trophy road. Tapping it claims the reward or shows its details.
+/// A reward of the trophy road.
 class TrophyRewardButton : public Component {
  public:
-  /// Either callback may be empty.
+  /// A tap calls `onClick` if the reward can be claimed, and `onClickInfo` otherwise. Either may be empty.
   void SetButton(const TrophyReward& reward, std::function<void()> onClick,
                  std::function<void()> onClickInfo);
   void SetState(TrophyRewardButtonState state);

@@ -25,7 +25,7 @@ int GetDungeonProgress(const PlayerData_Dungeon& player, const Dungeon& content,
                        const Dungeon_Chapter* chapter);
 bool IsCompleteChapter(std::string_view chapterId, DungeonFacts facts);
 
-/// For the index of each chapter, whether its reward can be claimed.
+/// Returns whether each chapter's reward can be claimed, by the index of the chapter.
 OrderedMap<int, bool> DungeonChapterRewardsList(DungeonFacts facts);
 
 std::string GetChapterName(std::string_view chapterId, DungeonFacts facts);

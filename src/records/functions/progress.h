@@ -50,7 +50,7 @@ struct EarnDungeonReward {
   SERVER_CALL(EarnDungeonReward, DungeonRewards, rewardType, id, level)
 };
 
-// ---- Counters, guides and offers
+// ---- Counters, guides, offers and opened features
 
 struct AddGameProgress {
   static constexpr CallLog kLog{"addGameProgress", "added failed(2): "};

@@ -44,7 +44,7 @@ struct GetLeaderboard {
   int id = 0;  // of the season
   SERVER_CALL(GetLeaderboard, LeaderboardRows, id)
 };
-/// Returns one page of the leaderboard.
+/// Returns one page of the leaderboard. If the calling player has a rank, the first page also contains them.
 struct GetLeaderboardLength {
   static constexpr CallLog kLog{"getLeaderboard", "added failed(2): "};
   int id = 0;  // of the season

@@ -34,7 +34,7 @@ int HighestLevel(const QuestFacts& facts) {
 
 ProgressType QuestTypeToProgressType(QuestType type) {
   if (type == QuestType::All) return ProgressType::None;
-  // A quest's counter has the same name as its type.
+  // If a type has a counter, the counter has the same name.
   return ValueOf<ProgressType>(NameOf(type)).value_or(ProgressType::None);
 }
 

@@ -28,7 +28,8 @@ int wonCoin(int winStreak);
 
 /// Returns 3 for the winner. The loser gets one crown for each hit point that the winner lost.
 int earnedCrown(bool isWin, int winnerHP);
-/// For battles whose sides don't start with three hit points.
+/// Like the overload above, for battles whose sides don't start with three hit points. The winner gets
+/// `loserMaxHP` crowns.
 int earnedCrown(bool isWin, int winnerMaxHP, int loserMaxHP, int winnerHP);
 
 }  // namespace BattleRule

@@ -25,7 +25,7 @@ inline constexpr std::array<std::string_view, 5> botUserIds{
     "B07A000000000001", "B07A000000000002", "B07A000000000003", "B07A000000000004", "B07A000000000005"};
 inline constexpr std::string_view PelkServiceId = "tower-quorin";
 
-/// The kinds of requests to the play service.
+/// The first part of the path of a request to the play service.
 namespace PelkServiceType {
 inline constexpr std::string_view ReportPlay = "report-game-play";
 inline constexpr std::string_view ReportSimulation = "report-simulation";

@@ -14,8 +14,8 @@ struct Dungeon_Dungeon;
 struct Dungeon_WeeklyDungeon;
 struct MailReward;
 
-/// Finds dungeons by their ids, and checks whether they are open. Ids are "D001" for a floor, "WKLY001" for a
-/// weekly dungeon and "CLAN001" for a clan dungeon.
+/// Finds dungeons by their ids, and checks whether they are open. Ids look like "D001", "WKLY001" for a
+/// weekly dungeon, and "CLAN001" for a clan dungeon.
 namespace DungeonHelper {
 
 inline constexpr std::string_view DUNGEON_PREFIX = "D";
@@ -39,7 +39,7 @@ const Dungeon_WeeklyDungeon* GetDatedDungeon(const Dungeon& content, std::string
 DungeonStageType GetDungeonStageType(std::string_view dungeonId);
 /// Returns the DungeonStageType as a number, or 1 for an empty id.
 int GetDungeonStageUniqueIndex(std::string_view dungeonId);
-/// Returns the number in the id minus 1.
+/// Returns the dungeon's number, counted from 0: 0 for "D001".
 int GetDungeonStageIndex(std::string_view dungeonId);
 /// Returns the number that follows the prefix in an id.
 int GetNumber(std::string_view id, std::string_view prefix);

@@ -27,7 +27,7 @@ namespace KingSkills {
 void Update(const SkillContent& content);
 
 const std::map<VimoSkill, BaseSkillDataAsset>& All();
-/// Null when the king has none.
+/// Returns null if the king has no skills.
 const std::vector<VimoSkill>* Of(KingTowerType king);
 
 }  // namespace KingSkills

@@ -20,8 +20,8 @@ class ClanDungeons {
   /// Pays the player's prizes for the weeks that are over.
   void PayPrizes(FunctionCall& call);
 
-  /// Counts a finished game for the player's clan if it was in a clan dungeon. Call it only if the dungeon
-  /// was open to the player.
+  /// Counts a finished game for the player's clan if the game was in a clan dungeon. Call this only if the
+  /// dungeon was open to the player.
   static void Count(FunctionCall& call, const std::string& dungeonId, int wave);
 
  private:

@@ -41,9 +41,8 @@ static std::vector<SeasonPlace> RivalsOf(int season) {
   return rivals;
 }
 
-/// Renames rivals after bots that the player has met in this season. Each bot's name goes to a rival with
-/// similar trophies. Only names change, not places, so the prizes don't depend on the bots that a player has
-/// met.
+/// Gives some rivals the names of bots that the player has met in this season. Each name goes to a rival with
+/// similar trophies. The places don't change, so the prizes don't depend on the bots that a player has met.
 static void NameAfterMet(std::vector<SeasonPlace>& rivals, const std::vector<PlayerData_History>& games) {
   std::set<std::string> met;
   for (const PlayerData_History& game : games | std::views::reverse) {  // the last meeting counts

@@ -98,8 +98,8 @@ static bool FitsOnABoard(const PlaySnapshot::PlayerData& side) {
          side.handTowers.size() <= Constants::handVizaCount;
 }
 
-/// Returns the value for `Handicaps::diceToPowerUp`. The best bots always compare power-ups with new dice.
-/// Weaker ones power up only when the board is nearly full, or never.
+/// Returns the value for `Handicaps::diceToPowerUp`. The best bots may power up at any time, weaker ones only
+/// when the board is nearly full, and the weakest never.
 static std::size_t DiceToPowerUp(int botLevel) {
   constexpr std::size_t kNearlyFull = 12, kNever = 99;
   if (botLevel < kLeastBotLevelToPowerUp) return kNever;

@@ -8,7 +8,7 @@
 
 namespace Viza {
 
-// Seconds that a battle may have lasted longer than the server has measured
+// In seconds. A battle may have lasted this much longer than the server has measured.
 static constexpr int kLateNews = 3;
 static constexpr int kSoonestFall = 22;  // the fewest seconds in which three monsters can reach a king
 static constexpr int kMostWaves = 10'000;

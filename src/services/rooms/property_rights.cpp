@@ -33,8 +33,8 @@ bool MayWriteOfMember(const RoomEntry& entry, const PropertyWriter& writer) {
   return false;
 }
 
-/// Whether the writer may write this property of the room. The mirror deck is set when the room is created,
-/// and can only be removed later. During a battle, no other property can be removed.
+/// Whether the writer may write this property of the room. The mirror deck is set when the room is created.
+/// Later, the master may remove it, but not change it. During a battle, no other property can be removed.
 bool MayWriteOfRoom(const RoomEntry& entry, const PropertyWriter& writer) {
   const ToldRow* row = FindTold(ToldOfRooms(), entry.key);
   if (!row) return false;

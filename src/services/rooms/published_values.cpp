@@ -64,8 +64,8 @@ MirrorModeDeckInfo OwnDeck(const Account& account, const RoomTable& member, cons
 
 }  // namespace
 
-/// Sets the fixed levels of mirror games. Needed if the room contains no deck for both players, so that
-/// neither has an advantage.
+/// Sets the fixed levels of mirror games. Used if the room has no shared deck: otherwise the player with the
+/// higher levels would have an advantage.
 static void MakeEqual(MirrorModeDeckInfo& deck) {
   for (HandViza& tower : deck.handDices) tower.ClassLevel = Constants::randomMirrorModeTowerClassLevel;
   deck.kingTower.ClassLevel = Constants::randomMirrorModeKingTowerClassLevel;

@@ -28,13 +28,13 @@ class RoomApi {
   std::string Answer(const std::string& path, const std::string& user, const std::string& caller,
                      std::string_view body, std::int64_t now);
 
-  /// Whether a player may look for an opponent.
+  /// Whether a player may search for a match.
   std::function<bool(const MatchRequest&)> mayLook = [](auto&) { return true; };
   /// Whether the user may enter the room: because of a match, or as the owner or guest of a room for friends.
   /// Call it only when the user enters, because it notes that a matched player has arrived.
   bool MayEnter(const std::string& user, const std::string& room, std::int64_t now);
-  /// Usually returns the network address of the player who opened the room. Empty if that player's game runs
-  /// in this process.
+  /// Returns the network address to which the room's memory is counted. Usually, this is the address of the
+  /// player who opened the room.
   std::string AddressOf(const std::string& room);
   void BattleBegins(const std::string& room) { m_matchmaker.Begin(room); }
   void KeepsWaiting(const std::string& room, const std::string& user, std::int64_t now) {
@@ -46,13 +46,13 @@ class RoomApi {
   }
   void KeepHouse(std::int64_t now) { m_friendsRooms.ForgetOld(steadySeconds(now)); }
   /// Call it when something couldn't be saved. Bots can't sign in then. So for a short time, players who have
-  /// waited long for an opponent get an error.
+  /// waited long for a match get an error.
   void DiskIsFull(std::int64_t now) { m_fullAt = steadySeconds(now); }
   /// Thrown if a waiting player can't get a bot, because nothing can be saved.
   struct NobodyComes {};
 
-  /// Returns the bots that have been needed since the last call: for players who have been looking for an
-  /// opponent for `patience` seconds, and for those whose bot has lost its connection.
+  /// Returns the bots that have been needed since the last call: for players who have been searching for a
+  /// match for `patience` seconds, and for those whose bot has lost its connection.
   std::vector<BotCall> CallBots(std::int64_t now, std::int64_t patience);
 
   /// Returns the room in which a user's place is kept; empty if there is none.

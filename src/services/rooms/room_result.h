@@ -13,7 +13,7 @@ struct RoomPlayer {
   bool isActive = true;                 // when the battle ended
   bool hasHeldUp = false;               // let the battle stand still while being the master
   bool hadTicket = false;               // when the battle began; other games may have used it since
-  std::int64_t playedMilliseconds = 0;  // since both players were in the battle, without absences
+  std::int64_t playedMilliseconds = 0;  // the player's time in the battle, without their absences
 };
 
 /// The result of a battle as the room has seen it, for saving in the accounts.

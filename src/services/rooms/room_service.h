@@ -29,8 +29,8 @@ struct RoomServiceHost {
   std::function<bool(const std::string& user, const std::string& room)> mayEnter = [](auto&, auto&) {
     return true;
   };
-  /// Returns the share that counts the room's memory. Rooms opened from the same network address have a
-  /// common limit.
+  /// Returns a share that limits the room's memory. Rooms opened from the same network address have a common
+  /// limit.
   std::function<Stock::Share(const std::string& room)> memoryFor = [](auto&) { return Stock::Share(); };
   /// Called when one of the two players leaves after `user` has delayed the start of the battle. `user` can
   /// be either of them.
@@ -126,8 +126,8 @@ class RoomService {
   void TurnAway(Room& room, RoomSeat& member, Presence presence, std::int64_t now);
   void PassMasterOn(Room& room);
   void Close(Room& room, std::int64_t now);
-  /// Saves the result, now or as soon as that is possible. If it is saved now, adds the values that only the
-  /// accounts know.
+  /// Saves the result, now or as soon as that is possible. If it is saved now, adds values from the accounts
+  /// to `result`.
   void Count(RoomResult& result);
   /// Carries out the orders of the room's battle.
   void Obey(Room& room, const BattleOrders& orders, std::int64_t now);

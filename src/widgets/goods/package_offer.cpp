@@ -27,8 +27,8 @@ static void AddCurrencies(PackageOffer& offer, int coin, int diamond) {
   if (diamond > 0) offer.rewards.push_back({.type = RewardType::Diamond, .amount = diamond});
 }
 
-/// Returns an offer with the members that tier packages and once packages have in common. The offer contains
-/// the deal's chests in reverse order.
+/// Returns an offer with the data that TierPackageDeal and OncePackageDeal have in common. It contains the
+/// deal's chests in reverse order.
 template <class Deal>
 static PackageOffer OfferOfPackage(ShopSpecialItemType type, const Deal& deal) {
   PackageOffer offer{.type = type,

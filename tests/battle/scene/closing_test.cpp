@@ -78,7 +78,8 @@ TEST_F(Closing, TheQuestionIsStillThereAfterAReconnection) {
   EXPECT_TRUE(GameScene::Instance()->MayClose());
 }
 
-/// Partners can give up only from a certain wave on, but the player can close the game earlier.
+/// In an early wave, partners can't give up yet. Closing the game must then ask first, and quit without
+/// ending the battle.
 TEST_F(Closing, AnEarlyCoopGameAsksAndDoesNotCount) {
   Enter(GameMode::Coop);
   int& wave = GetBattle().GSM->gameStateInfo.waveRound;

@@ -89,7 +89,7 @@ TEST_F(PlayedGame, EscapeAndTheEndOfTheBattleClosePopups) {
 
 TEST_F(PlayedGame, AWonDuelCanBeBoostedOnceAndLeadsBackToTheLobby) {
   Enter(GameMode::Battle);
-  Wait(26);  // a duel only counts if a king can have fallen by then
+  Wait(26);  // long enough for a king to have fallen; an earlier defeat would be void
   GetBattle().Opponent.HP = 0;
   Wait(0.1f);
   EXPECT_EQ(SceneEffect::Find()->Object().Get<Animator>()->CurrentState(), "Hit")
@@ -143,7 +143,7 @@ class PlayedLeague : public PlayedGame {
   /// Wins a duel while Otto is the next player in the league, and leaves the result screen.
   void WinBehindOtto(bool isOfToday) {
     Enter(GameMode::Battle);
-    // A duel only counts if a king can have fallen by then.
+    // Long enough for a king to have fallen. An earlier defeat would be void.
     Wait(26);
     PlayerData::instance().gameProgress.Set(ProgressType::GamePlayed, 1'000);  // unlocks the league
     SealedContentsManager::instance().Confirm(SealedContentsTypes::LeagueMode);

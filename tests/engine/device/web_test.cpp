@@ -133,7 +133,7 @@ TEST_F(Web, SlowDownloadsDoNotTimeOut) {
   EXPECT_TRUE(IsReplyArriving());
 }
 
-/// The server's queue stays full, so no connection is accepted.
+/// The server's queue stays full, so the request can't connect and must time out.
 TEST_F(Web, TimesOutIfNoConnectionIsMade) {
   sockaddr_in here{
       .sin_family = AF_INET, .sin_port = 0, .sin_addr = {htonl(INADDR_LOOPBACK)}, .sin_zero = {}};

@@ -60,7 +60,8 @@ TEST_F(Turning, PaintsTheSamePixelsAsPixman) {
   EXPECT_GT(seen, 200);
 }
 
-/// A picture can be thinner than a pixel, for example when it begins to grow from nothing.
+/// A picture can be thinner than a pixel, for example when it begins to grow from nothing. It must not cover
+/// more than a thin line.
 TEST_F(Turning, HandlesPicturesThinnerThanAPixel) {
   const auto picture = AnyPicture(true);
   for (const float thickness : {0.0f, 1e-30f, 1e-6f, 1e-3f, 0.1f}) {

@@ -78,7 +78,8 @@ TEST_F(TwoMembers, TalkAndPlay) {
   EXPECT_EQ(b.GetStage().SceneName(), "CoopScene");
 }
 
-/// Hiding and showing the chat's list fills it again, as a restored connection does.
+/// The chat's list is filled again when it is hidden and shown, or after a lost connection. The invitation
+/// must still be there afterwards.
 TEST_F(TwoMembers, KeepAnInvitationWhenTheChatIsReloaded) {
   In(a, [] { ChatManager::instance()->SendShareGame(GameMode::Battle, "AB12"); });
   Wait(1);

@@ -38,7 +38,7 @@ TEST_F(SevenDays, OpenWithTheCurrentProgress) {
   EXPECT_EQ(popup.Object().GetBelow<Slider>()->Value(), 0.5f);
 }
 
-/// The player has claimed a mission on another device, or the reply was lost.
+/// The player claims a mission on another device. The open popup must then show the new points.
 TEST_F(SevenDays, ShowPointsEarnedOnAnotherDevice) {
   auto& missions = PlayerData::instance().sevenDaysMission;
   missions = {.totalLimitTimestamp = TimeHelper::NowTimestamp() + 86'400, .daysTabList = {{}}};

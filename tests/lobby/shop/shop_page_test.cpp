@@ -201,7 +201,8 @@ TEST_F(ShopPage, DailyDealsAreRefreshedForAnAdThenForCoins) {
   EXPECT_EQ(player.dailyDeal->refreshCount, costs.size());
 }
 
-/// The quest begins while the player is on another page. Its button opens the shop.
+/// The quest to refresh the daily deals begins while the player is on another page. When its button opens the
+/// shop, the next refresh must be free.
 TEST_F(ShopPage, TheRefreshQuestGivesOneFreeRefresh) {
   PlayerQuestSaga quests;
   for (const MainQuest& quest : TitleData::instance().questBundle().mainQuests) {

@@ -147,7 +147,7 @@ TEST_F(RoomTest, SetsTheClockBeforeReadingMissedNews) {
 TEST_F(RoomTest, AnOlderValueDoesNotUndoAWriteUnderWay) {
   Meet();
   Write(b, 2, {Field(5)});
-  services.Step(now += 20, 0);  // sent to both, but A writes before it reads the news
+  services.Step(now += 20, 0);  // sends B's value to both players, but A writes a new one before reading it
   Write(a, 2, {Field(6)});
   In(a, [&] { a.world.RunFrame(0.02f); });
   EXPECT_EQ(Hp(a, 2), 6);
@@ -211,7 +211,7 @@ TEST_F(RoomTest, ALostMemberKeepsItsPlaceAndComesBack) {
   EXPECT_EQ(seenByB.Take(), "Closed");
 }
 
-/// A is the master, B the guest.
+/// Tries to write properties as A, the master, and as B, the guest.
 TEST_F(RoomTest, EnforcesWritePermissions) {
   ConnectBoth();
   In(a, [&] { ClientOf(a).CreateRoom("kr-1-GM-7", {.properties = {{"gmi", "fair"}}}); });

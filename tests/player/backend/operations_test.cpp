@@ -352,7 +352,8 @@ TEST_F(OperationsTest, WaitForCurrentAccountDataAfterALostReply) {
   EXPECT_EQ(player.Diamonds(), diamonds - 2 * price);
 }
 
-/// The title data has been edited since the game loaded it.
+/// If the title data has been edited since the game loaded it, a purchase must be refused. A reward can still
+/// be claimed, because the game loads the new title data and repeats the call.
 TEST_F(OperationsTest, OutdatedContentBlocksPurchasesNotRewards) {
   StartClient();
   bool isUnreadable = false;  // the new title data can't be loaded

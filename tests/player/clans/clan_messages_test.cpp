@@ -89,7 +89,8 @@ std::vector<std::string> IdsOf(const ClanChannel& channel) {
   return ids;
 }
 
-/// A message that arrives while a page is being loaded can also be part of that page.
+/// A message that arrives while a page is being loaded can also be part of that page. It must not be added
+/// twice.
 TEST_F(ClanMessages, AppearOnlyOnceInAChannel) {
   const SharedClanMessage before =
       ClanMessage::Parse(R"({"createdAt":"2024-05-01T09:00:00Z","photonId":"U1"})");

@@ -180,7 +180,7 @@ TEST_F(SessionAccounts, AreFoundWithoutTheSavedSignInMethod) {
   ASSERT_NE(guest, id);
   const std::string key = In(a, [] { return "PlayFabAuthType " + *GlobalCommon::roomServerEndpoint; });
   const auto moveServices = [&] { Preferences::Delete(key); };
-  const auto moveBack = [&] {  // to the server address at which the other account was played
+  const auto moveBack = [&] {  // returns to a server on which the other account was played last
     Preferences::SetInt(key, static_cast<int>(IdOf(a) == guest ? Authtypes::Google : Authtypes::Silent));
     Preferences::SetText("PlayFabLastAuthType", "another name");
   };

@@ -141,7 +141,7 @@ TEST_F(Matches, FindAnotherOpponentAfterACancellation) {
   EXPECT_LT(SecondsUntilBothAreIn("BattleScene"), 3);
 }
 
-/// The callbacks of the previous search aren't called.
+/// A new search replaces the running one. The callbacks of the replaced search aren't called.
 TEST_F(Matches, UseTheLastRequestedMode) {
   for (const double seconds : {0.0, 0.1, 0.2, 0.3, 1.0}) {
     SCOPED_TRACE(seconds);
@@ -155,8 +155,8 @@ TEST_F(Matches, UseTheLastRequestedMode) {
   EXPECT_EQ(failures, 0);
 }
 
-/// The opponent is going into the battle too. `BattleComes` shows the loading screen, so it must be raised
-/// while the lobby is still open.
+/// Once the battle is loading, cancelling has no effect, because the opponent is loading it too.
+/// `BattleComes` shows the loading screen, so it must be raised while the lobby is still open.
 TEST_F(Matches, CannotBeCancelledWhileTheBattleLoads) {
   std::string sceneBefore;
   a.session->BattleComes.Add(a.session, [&](GameMode) { sceneBefore = SceneOf(a); });
@@ -168,7 +168,8 @@ TEST_F(Matches, CannotBeCancelledWhileTheBattleLoads) {
   EXPECT_EQ(failures, 0);
 }
 
-/// The connection is lost just before the battle's scene appears. The scene handles that itself.
+/// The connection is lost just before the battle's scene appears. The search must end without restarting the
+/// session, because the scene handles the lost connection.
 TEST_F(Matches, StopSearchingWhileTheBattleLoads) {
   ASSERT_TRUE(Search(a) && Search(b));
   SecondsUntil([&] { return In(a, [] { return RoomClient::Instance().IsLoadingScene(); }); });
@@ -247,7 +248,8 @@ TEST_F(Matches, LetTheHostReopenALostRoom) {
   EXPECT_LT(SecondsUntilBothAreIn("BattleScene"), 8);
 }
 
-/// The friend may come back, or another player may join with the room's code.
+/// A friend joins the room and cancels. The host keeps waiting, because the friend may come back, or another
+/// player may join with the room's code.
 TEST_F(Matches, KeepWaitingWhenAFriendCancels) {
   const std::string code = OpenRoom();
   const auto join = [&] {
@@ -309,7 +311,7 @@ TEST_F(Matches, EndWithTheSessionWhileChangingRooms) {
 /// The client closes the connection before it changes the region, and can't establish a new one for a while.
 TEST_F(Matches, ReconnectAfterChangingTheRegion) {
   In(a, [&] {
-    AddTemplate("scenes/Title", "<Object/>");  // because the lobby only connects for a search
+    AddTemplate("scenes/Title", "<Object/>");  // the lobby wouldn't reconnect without a search
     a.session->resetScene = "Title";
     a.session->ChooseRegion("usw", "");
   });
@@ -465,7 +467,8 @@ TEST_F(Matches, LimitAttemptsToJoinAClosedRoom) {
       << seconds << " s; expected three attempts with a pause after each";
 }
 
-/// The guest's connection may be lost because they have switched to another program for a moment.
+/// A guest who is joining loses the connection, for example while using another program for a moment. The
+/// attempt continues if the client can connect again.
 TEST_F(Matches, SurviveAShortDisconnectionOfTheGuest) {
   const std::string code = OpenRoom();
   In(a, [] { RoomClient::Instance().CurrentRoom()->SetOpen(false); });

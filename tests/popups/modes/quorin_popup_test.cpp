@@ -212,7 +212,7 @@ TEST_F(OtherModes, StartTheSearchForADungeon) {
 TEST_F(OtherModes, ReplaceTheWeeklyDungeonWhenItEnds) {
   PlayerGameProgress progress;
   progress.Set(ProgressType::GamePlayed, 1'000);
-  // Saved on the server, because the game reads the account again when a day begins.
+  // Saves the records on the server, because the game reads the account again when a day begins.
   Change(PlayerDataKey::gameProgress, progress);
   PlayerData_Player profile = player.player;
   profile.max_battle_trophy = 5'000;

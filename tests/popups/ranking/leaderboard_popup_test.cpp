@@ -35,7 +35,7 @@ class Leaderboards : public InTheLobby {
   LeaderboardPopup* popup;
 };
 
-/// The rewards are 50 % higher for a player who has had no rank yet.
+/// A player who has had no rank yet gets 50 % more. The list must show the increased rewards.
 TEST_F(Leaderboards, ShowRewardsIncludingThePlayersBonus) {
   const auto rewards = TitleData::instance().leaderboard().GetGroupReward("tr" + player.leaderboard.tier, 1);
   const auto rows = AllIn<LeaderboardItem>(popup->Object());
@@ -172,7 +172,7 @@ TEST_F(Leaderboards, ShowBeginnersTheConditionForExperts) {
   EXPECT_TRUE(Shows(hint));
 }
 
-/// The rewards of the second rank include a chest.
+/// Opens the chest among the second rank's rewards. The popup must list the contents of the chest.
 TEST_F(Leaderboards, ListTheContentsOfARanksChest) {
   popup->Show(LeaderboardTabType::Global);
   Wait(1);

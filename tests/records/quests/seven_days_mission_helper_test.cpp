@@ -19,7 +19,7 @@ TEST_F(SevenDaysMissionHelperTest, MeasuresEachKindOfMission) {
   progressed.Set(ProgressType::AcquireLegendTower, 3);
   progressed.Set(ProgressType::LoginDaily, 2);
   PlayerData_Dungeon dungeon;
-  dungeon.completedDungeonLevels = {{"D002", 1}};  // the second level of the floor
+  dungeon.completedDungeonLevels = {{"D002", 1}};  // level 2 of floor 2
   const QuestFacts player{
       .gameProgress = progressed,
       .dungeon = dungeon,

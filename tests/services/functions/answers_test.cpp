@@ -9,7 +9,8 @@
 
 namespace Viza {
 
-/// The compiler doesn't notice if an `Answer` function is missing, or isn't registered by ANSWERS.
+/// Every declared server function must have an `Answer` function that is registered by ANSWERS. The compiler
+/// doesn't notice if it is missing.
 TEST(ServerFunctions, AllHaveAnAnswerFunction) {
   static const std::regex kCall(R"((?:SERVER|PLAIN)_CALL\((\w)(\w*),)");
   int functions = 0;

@@ -33,7 +33,7 @@ TEST_F(Quests, MainQuestsFollowEachOtherAndCountFromTheirStart) {
     SCOPED_TRACE(quest.id);
     const bool isCounted = QuestHelper::IsDefinedProgressType(quest.type);
     const bool isMeasuredOnTheDevice = quest.type == QuestType::EquipNormalTower;
-    if (!isCounted && !isMeasuredOnTheDevice) break;  // depends on what the player owns
+    if (!isCounted && !isMeasuredOnTheDevice) break;  // its goal depends on what the player owns
     EXPECT_FALSE(Complete(quests[i + 1].id)) << "a later quest must not be completed first";
     if (isCounted && quest.recount && i > 0)
       EXPECT_FALSE(Complete(quest.id)) << "progress from before the quest must not count";
@@ -80,7 +80,8 @@ TEST_F(Quests, EachCalendarDayPaysOnce) {
   EXPECT_EQ(reply.Get<int>("newPrevAttendanceId"), 1);
 }
 
-/// The operator has shortened a calendar, or removed one.
+/// The operator has shortened or removed the player's calendar. The player continues with the first day of
+/// another one.
 TEST_F(Quests, ARemovedCalendarIsReplacedByTheNext) {
   for (const PlayerAttendance& player :
        {PlayerAttendance{.attendanceId = 1, .dayIndex = 7}, {.attendanceId = 77, .dayIndex = 3}}) {
@@ -152,8 +153,8 @@ TEST_F(Quests, DailyQuestsAreCompletedAndReplacedOnce) {
   EXPECT_EQ(types.size(), 5U);
 }
 
-/// All other quests are done. So the replacement of the last one must not depend on them, nor on anything
-/// that has reached its daily limit.
+/// The new quest must not require more other quests than the player can still complete, or anything that has
+/// reached its daily limit.
 TEST_F(Quests, ReplacementQuestsCanBeCompleted) {
   HaveTrophies(8'000);
   Write(PlayerDataKey::dailyDeal,
@@ -201,7 +202,7 @@ TEST_F(Quests, AreNotReplacedIfTheAdvertisementCompletesThem) {
   EXPECT_TRUE(Try("questDone", Number("questId", quest.id, R"("questFrequencyType":"Daily",)"))) << Refusal();
 }
 
-/// The player opens the dialog to replace a quest before midnight, and confirms it afterwards.
+/// Before midnight, the player opens the dialog to replace a quest. They confirm it after midnight.
 TEST_F(Quests, QuestsOfThePreviousDayCannotBeReplaced) {
   const auto before = Call("checkQuestDaily").Get<QuestSet>("questDaily").quests[0];
   WaitForMidnight();

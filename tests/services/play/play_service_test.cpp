@@ -82,7 +82,7 @@ TEST_F(PlayServiceTest, HandicapsWeakenTheBot) {
   EXPECT_EQ(Advise(attacked, "dodge_prob=0"), std::vector<std::string>{"NoAction"});
 }
 
-/// Bots that act at random ignore the penalty on souls, and merge when the board is full.
+/// Bots that act at random ignore `soul_penalty`, and merge when the board is full.
 TEST_F(PlayServiceTest, RandomBotsKeepPlaying) {
   PlaySnapshotData rich = Snapshot(200, 100), full = Snapshot(0, 100);
   Fill(rich, "Fire", 1, 2);

@@ -11,7 +11,7 @@ class Boss : public Monster {
   void OnFixedStep() override;
   /// Starts the attack animation, if there is one. Returns the milliseconds from its start to the attack.
   int AttackedGetElapsedTime();
-  /// The name that is reported to bots.
+  /// Returns the boss's name for the play service. Healer, Souler and Reinforcer are reported as Hunter.
   std::string_view BossNameForDataBridge() const;
 
   const BossType bossType;

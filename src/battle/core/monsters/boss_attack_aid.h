@@ -54,7 +54,7 @@ class BossShotAid : public BossAttackAid {
     const char *shotEffect{}, *shotSound{};
     const char *hitSound = "BossAttackExplosion", *hitEffect = "Effect/ExpVizaShot";
     Vec2 muzzle{};               // relative to the boss's centre
-    float swell = 2, bulge = 0;  // how much it grows, and how far it leaves the straight line
+    float swell = 2, bulge = 0;  // how much the shot grows, and how far it leaves the straight line
   };
   virtual Look GetLook() const = 0;
   virtual float GetTotalTime() const = 0;             // flight time in seconds

@@ -10,8 +10,8 @@ namespace Viza {
 class GimmickBase;
 class NormalTowerBase;
 
-/// An aid of merged dice or broken obstacles. It flies from a slot to a die, which it changes on arrival.
-/// Only the client that controls the die's board makes the change.
+/// An aid that merged dice or broken obstacles send. It flies from a slot to a die, which it changes on
+/// arrival. Only the client that controls the die's board makes the change.
 class FieldAid : public Aid {
  public:
   // These functions create an aid on all clients. StartToKill, StartToCure and StartChange aim at a random

@@ -31,7 +31,7 @@ bool TimedInstallation::Shrink(float frameTime) {
 }
 bool TimedInstallation::IsOver() const { return GetBattle().Since(endTimestamp) >= 0; }
 
-/// Several phases may follow each other within a step.
+/// Runs the current phase. When it ends, the next one begins in the same step.
 bool TimedInstallation::Work(float frameTime) {
   if (m_phase == Phase::Flying && MoveToTarget(frameTime)) m_phase = Phase::Growing;
   if (m_phase == Phase::Growing && Grow(frameTime)) m_phase = Phase::Working;

@@ -86,7 +86,8 @@ class NormalTowerBase : public TowerBase {
   void Attack(Monster& target, int powerUp) override;
   void PlayAttackSound() override;
   void OnFrame(float frameTime) override;
-  /// Both are relative to the die's centre: the position of a pip, and the position where its shots appear.
+  /// Return the position of a pip, and the position where its shots appear, both relative to the die's
+  /// centre.
   Vec2 DotPosition(int point) const;
   Vec2 FirePosition(int point) const;
   float CannonAngle() const { return m_cannonAngle; }  // degrees, 0 is up
@@ -100,7 +101,7 @@ class NormalTowerBase : public TowerBase {
   // While the player drags the die, `place` doesn't change. The view moves the image.
   bool dragging = false;
   bool NeedUnmergeableCover = false;  // the dragged die can't merge with this one
-  float scale = 1, targetScale = 1;   // relative to the full size; the pips move with it
+  float scale = 1, targetScale = 1;   // relative to the full size
 
  protected:
   using Unit = Common::Unit;

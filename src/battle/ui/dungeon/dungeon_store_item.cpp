@@ -42,7 +42,7 @@ static std::string PictureOf(const DungeonStoreGoods& goods) {
   }
 }
 
-/// Returns the name of an upgrade. It begins with the towers to which the upgrade applies, if there are any.
+/// Returns the name of an upgrade. Many names begin with the towers that the upgrade improves.
 static std::string NameOfGoods(const DungeonStoreGoods& goods) {
   const auto of = [](std::string_view whose, std::string_view what) {
     return Format("{0}:\n{1}", whose, what);

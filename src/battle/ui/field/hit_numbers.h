@@ -27,8 +27,8 @@ class HitNumbers {
       }
     m_sums.push_back({hit, life, 0, {}});
   }
-  /// Removes the hits of monsters whose objects have been reused since. In a crowd a number can wait that
-  /// long.
+  /// Removes the hits on monsters whose object has become another monster. This can happen in a crowd, where
+  /// numbers have to wait for free space.
   template <class LifeOf>
   void DropStale(const LifeOf& lifeOf) {
     std::erase_if(m_sums, [&](const Sum& sum) { return lifeOf(sum.cue) != sum.life; });

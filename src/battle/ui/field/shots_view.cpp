@@ -9,7 +9,7 @@ namespace Viza {
 
 namespace {
 
-/// How shots are drawn whose BulletLogic::look is `pool`.
+/// How a shot is drawn if its BulletLogic::look is `pool`.
 struct Look {
   std::string_view pool;
   const char* picture = nullptr;  // null: a ball of light in the colour of the die's type

@@ -3,7 +3,7 @@
 
 namespace Viza {
 
-/// Darkens a die, for example while it is in prison. Fades in and out.
+/// Darkens a die that can't be used at the moment. Fades in and out.
 class VizaCover : public SpriteRenderer {
  public:
   void Show(bool isOn);

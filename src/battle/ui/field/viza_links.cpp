@@ -7,7 +7,7 @@
 
 namespace Viza {
 
-/// Draws light between connected dice on neighbouring slots, below the dice. CrossEffect draws the lines of
+/// Draws light behind the dice, between connected ones on neighbouring slots. CrossEffect draws the lines of
 /// Cross and RedCross dice.
 class VizaLinks : public FieldGraphic {
  public:

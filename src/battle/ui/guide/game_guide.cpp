@@ -50,7 +50,7 @@ void GameGuide::ExplainEmptyRoad(const Battle& battle) {
 }
 
 Routine GameGuide::ShowFirstBattleHints() {
-  // This can be true after rejoining a battle.
+  // Can already be true if the player has rejoined the battle.
   const bool canSummon = GetBattle()->Player.NormalTowerSummonedCount > 0;
   co_await Seconds{5};
   for (const Texts::Producer hint :

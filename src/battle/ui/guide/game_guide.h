@@ -7,8 +7,8 @@ namespace Viza {
 
 class GameGuideNumber;
 
-/// Shows hints in a new player's first battle. While no such hints are shown, it shows during waves how many
-/// monsters each side has killed, and explains why no monsters come while the opponent still fights a boss.
+/// Shows hints in a new player's first battle. At other times, shows each side's kills during waves, and
+/// explains why no monsters come while the opponent still fights a boss.
 class GameGuide : public BattleWidget {
  public:
   void Init();

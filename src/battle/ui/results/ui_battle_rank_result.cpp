@@ -9,7 +9,8 @@ namespace Viza {
 
 REGISTER_COMPONENT(UIBattleRankResult);
 
-// The functions called by the animation change the cached ranks and points, and `Show` displays them.
+// The animation calls SetNewPoint, SetNewRank and SetRivalRank. They change the cached points and ranks, and
+// display them.
 
 void UIBattleRankResult::Setup() {
   Object().SetActive(true);

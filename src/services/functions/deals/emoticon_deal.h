@@ -3,7 +3,7 @@
 
 namespace Viza {
 
-/// The emoticons on sale that the player doesn't own yet.
+/// Returns the emoticons that the shop can offer and that the player doesn't own yet.
 std::vector<Emoticon::Types> MissingEmoticons(const FunctionCall& call);
 
 }  // namespace Viza

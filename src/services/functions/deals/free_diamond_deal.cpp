@@ -10,7 +10,6 @@ namespace Viza::Functions {
 namespace {
 
 constexpr int kClaimsPerDay = 5;
-// Always the same, because the client credits the amount in the renewed deal.
 constexpr int kDiamonds = 10;
 constexpr int kPause = 3'600;
 

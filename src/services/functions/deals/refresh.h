@@ -15,8 +15,8 @@ bool IsDue(const FunctionCall& call, const Deal& deal, std::size_t offers) {
   return deal.nextRefreshTimestamp <= call.now || deal.deals.size() < offers;
 }
 
-/// Sets the times of a deal with new offers. `updatedAt` always increases, because it distinguishes them from
-/// the previous offers.
+/// Sets the times of a deal that has new offers. On a new day, also resets its count of renewals. `updatedAt`
+/// always increases, because it distinguishes the new offers from the previous ones.
 template <class Deal>
 void DateNewOffers(const FunctionCall& call, Deal& deal) {
   if (TimeHelper::GetDayDiffThan(deal.updatedAt, call.now) > 0) deal.refreshCount = 0;

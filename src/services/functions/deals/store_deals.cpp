@@ -55,8 +55,8 @@ HotDealUpgradePackage PackageFor(const InventoryViza& tower, int order, int end)
           .expiredAt = end};
 }
 
-/// Returns the player's offers. Replaces them first, but at most once a day, and only if the player owns a
-/// legendary tower. The first call for an account creates none.
+/// Returns the player's offers. Creates new ones at most once a day, and only if the player owns a legendary
+/// tower. The first call for an account creates no offers.
 HotDealNews Answer(FunctionCall& call, const UpdateHotDeal&) {
   constexpr int kSeconds = 2 * 3'600, kPause = 86'400;
   constexpr std::size_t kPackages = 3;

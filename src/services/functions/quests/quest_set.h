@@ -15,8 +15,8 @@ void KeepQuests(FunctionCall& call, NewQuestFrequencyType frequency, const Quest
 /// Renews the quests that expired before a battle began, in case the client hasn't requested new ones yet. So
 /// the battle counts for the new quests.
 void RenewForBattle(FunctionCall& call, std::int64_t begunAt);
-/// Sends by mail the rewards of quests that expired during the battle that completed them, because the player
-/// can't claim them any more. `before` is the player's progress before the battle.
+/// If a battle has completed quests that expired before its end, sends their rewards by mail, because the
+/// player can't claim them any more. `before` is the player's progress before the battle.
 void PayLateQuests(FunctionCall& call, const PlayerGameProgress& before, std::int64_t begunAt);
 
 /// Replaces a quest with one of a kind that the set doesn't contain. Refuses if there is none.

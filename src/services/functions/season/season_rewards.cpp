@@ -18,8 +18,7 @@ PlayerData_Season ReadRunningSeason(const FunctionCall& call) {
   return player;
 }
 
-/// Gives the reward of a tier. Tiers can only be taken in order, as far as the player's crowns and the date
-/// allow.
+/// Gives the reward of a tier. Tiers must be claimed in order, and require enough crowns.
 GrantedReward Answer(FunctionCall& call, const EarnSeasonReward& asked) {
   PlayerData_Season player = ReadRunningSeason(call);
   const Season& season = TitleData::instance().season();

@@ -7,8 +7,8 @@
 namespace Viza {
 namespace {
 
-/// Tests that both clients see the same monsters, aids and installations, and that only the right client
-/// changes them.
+/// Tests that both clients see the same monsters, aids and installations, and which client applies their
+/// effects.
 class SharedThings : public TwoClients {
  protected:
   void SetUp() override {
@@ -201,8 +201,8 @@ TEST_F(SharedThings, NewMasterContinuesWithTheSameMonsters) {
   EXPECT_EQ(first->Player.MonsterManager.Monsters().size(), 3u);
 }
 
-/// Only the master applies a king's skill. The previous master may have done so, or may have stopped before
-/// it could.
+/// The master applies the skills of the kings. When the master changes, the new one must apply a skill that
+/// the old one has missed, but must not repeat a skill that was applied.
 TEST_F(SharedThings, NewMasterAppliesASkillOnlyIfItWasMissed) {
   for (const bool isHeard : {true, false}) {
     SCOPED_TRACE(isHeard);

@@ -42,8 +42,7 @@ class Snake : public Boss {
     m_tailDue = 0;
   }
 
-  /// Sent so that a new master doesn't create the next snake of the tail again. If that snake is still due,
-  /// the new master creates it.
+  /// Sends whether the next snake of the tail has been created. If it hasn't, a new master creates it.
   void PutMore(RoomWriter& out) const override { out.Put(alreadyGen && m_tailDue == 0); }
   bool GetMore(RoomReader& in) override { return in.Get(alreadyGen); }
 

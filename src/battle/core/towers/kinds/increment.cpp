@@ -5,7 +5,8 @@
 namespace Viza {
 namespace {
 
-/// Adds a pip to any die with equal pips, and disappears.
+/// Can be merged with any die that has as many pips. That die gains a pip, or sometimes two with the skill
+/// DoubleIncrease.
 class Increment : public NormalTowerBase {
   static constexpr float doubleIncreaseRate = 0.17f;
 
