@@ -9,6 +9,7 @@
 #include "engine/draw/camera.h"
 #include "engine/draw/canvas.h"
 #include "engine/draw/snapshot.h"
+#include "engine/log.h"
 #include "engine/stage.h"
 #include "engine/templates.h"
 #include "engine/world.h"
@@ -30,8 +31,9 @@ static Vec2 SizeOf(const std::string& ratio) {
 static void Preview(const SceneObject& shown, const std::string& state) {
   if (Viza::ShowPreview(shown, state)) return;
   std::string known;
-  for (const std::string& other : Viza::PreviewsOf(shown)) known += " " + other;
-  throw std::runtime_error("--state: there is no " + state + ", only:" + known);
+  for (const std::string& other : Viza::PreviewsOf(shown))
+    if (!other.empty()) known += " " + other;
+  throw std::runtime_error("--state: there is no " + state + (known.empty() ? "" : ", only" + known));
 }
 
 static void Show(const std::string& name, const std::string& state) {
@@ -59,6 +61,9 @@ struct Options {
 static void Draw(const Options& options) {
   World world({.dataFolder = {}, .virtualUtc = 1'700'000'000});
   const World::Scope scope(world);
+  SetLogSink([](LogLevel level, std::string_view line) {
+    if (level != LogLevel::Info) std::fprintf(stderr, "%.*s\n", static_cast<int>(line.size()), line.data());
+  });
   SetScreenSize(SizeOf(options.ratio));
   const auto language = Viza::LanguageOfCode(options.language);
   if (!language)

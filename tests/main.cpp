@@ -18,6 +18,10 @@ int main(int count, char** arguments) {
   // Prints each line at once, so that a crash doesn't lose the last ones.
   std::setvbuf(stdout, nullptr, _IOLBF, 0);
   ::testing::InitGoogleTest(&count, arguments);
+  if (count > 1) {
+    std::printf("Unknown argument %s. To choose tests, use --gtest_filter='NAME*'.\n", arguments[1]);
+    return 1;
+  }
   const int result = RUN_ALL_TESTS();
   if (::testing::UnitTest::GetInstance()->test_to_run_count() > 0) return result;
   std::puts("No test matches the filter.");

@@ -124,7 +124,8 @@ class TemplateLoader {
 
   static void Bind(std::string_view name, SceneObject& object, Owner own, Owner outer) {
     const Field* field = outer.type ? outer.type->FindField(name) : nullptr;
-    if (!field) throw std::runtime_error("unknown field " + std::string(name));
+    if (!field)
+      throw std::runtime_error("unknown field " + std::string(name) + ". Is it listed in COMPONENT?");
     void* at = field->in(*outer.component);
     if (own.component && field->operations->bind(at, *own.component)) return;
     if (!field->operations->bind(at, object))
@@ -148,7 +149,8 @@ class TemplateLoader {
       value = value.substr(0, open);
     }
     const Operation* operation = owner.type ? owner.type->FindOperation(value) : nullptr;
-    if (!operation) throw std::runtime_error("unknown operation " + std::string(value));
+    if (!operation)
+      throw std::runtime_error("unknown operation " + std::string(value) + ". Is it listed in COMPONENT?");
     wires->push_back({owner.component, operation, std::string(argument)});
   }
 

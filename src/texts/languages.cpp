@@ -15,7 +15,8 @@ struct Row {
 /// Fails to compile if a table has a missing, doubled or misplaced row. The compiler's error names the key.
 template <TextKey expected, TextKey found>
 constexpr void RequireRow() {
-  static_assert(expected == found, "this table has a missing, doubled or misplaced row");
+  static_assert(expected == found,
+                "a row is missing, doubled or misplaced. The notes below name its key and the language");
 }
 
 template <const auto& rows>

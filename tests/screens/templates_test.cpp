@@ -159,7 +159,8 @@ TEST_P(InLanguage, ScreensShowWholeTextsAndLists) {
         ADD_FAILURE() << name << " " << state << " in " << GetParam().name << ": " << fault;
     }
 }
-INSTANTIATE_TEST_SUITE_P(Each, InLanguage, testing::ValuesIn(kValues<VimoLanguage>));
+INSTANTIATE_TEST_SUITE_P(Each, InLanguage, testing::ValuesIn(kValues<VimoLanguage>),
+                         [](const auto& language) { return std::string(language.param.name); });
 
 /// Fills in the longest possible names: 20 wide letters, 10 Korean characters or a long word. They must fit
 /// on every screen.

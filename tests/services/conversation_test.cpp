@@ -99,7 +99,7 @@ TEST(Conversation, ChangedMessagesRequireANewVersion) {
   AddExchanges(all, ServerFunctions::All());
   EXPECT_EQ(all.Value(), kConversationFingerprint)
       << "The messages between client and server have changed: in "
-         "online/conversation.h, raise kConversation by 1 and set kConversationFingerprint to "
+         "src/online/conversation.h, raise kConversation by 1 and set kConversationFingerprint to "
       << all.Value() << ".";
 }
 
