@@ -41,7 +41,7 @@ class Bots {
   struct Role {
     std::string secret;  // to sign in to its account
     std::shared_ptr<BotOutfit> outfit;
-    Stock::Share place;  // limits the bots that play with people from one network address
+    Stock::Share place;  // reserves a place within the limits on bots
   };
   struct Wanted {
     BotCall call;

@@ -15,7 +15,7 @@ struct DuelReport {
     KingTowerType king{};
     std::array<VizaType, 5> towers{};
     std::array<std::int64_t, 5> damage{};
-    // "first" or "second", followed by the version of the play service if it controls this side
+    // "first" or "second", followed by the side's `version` if it has one
     std::string seat;
     std::string player;  // see SimulatedSide
   };

@@ -22,7 +22,7 @@ struct SimulatedSide {
   std::string player;  // the entry of the simulation set: "players.2" or "stdPlayer"; empty without a set
   BattleProfile profile;
   BotStrategy strategy;
-  std::string version;  // of the play service that controls this side
+  std::string version;  // shown in reports, and sent to the play service if it controls this side
   float epsilon = 0;    // with the play service: probability of a random action
   int botLevel = 10;    // with the play service: how well the bot follows the service's actions
   bool isPerson = false;

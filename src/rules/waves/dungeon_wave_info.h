@@ -36,7 +36,8 @@ struct DungeonWaveInfo {
   std::optional<std::vector<int>> bossScenarios;  // the ticks at which the first, second … boss appears
   OrderedMap<int, OrderedMap<int, MonsterType>> spawnScenarios;  // monsters by wave, then by tick
   float waveTime = 0;
-  float levelCoefDiff = 0;  // how much stronger the monsters get with each level of the dungeon
+  // Each level of the dungeon adds these shares of `initialHP` and `diffHP`: 0.15 means 15%.
+  float levelCoefDiff = 0;
   float levelDiffCoefDiff = 0;
   std::vector<InstallGimmickInfo> gimmickDrawing;
   std::vector<InstallTowerInfo> towerDrawing;

@@ -33,9 +33,10 @@ void ClanHistory::Keep(const std::string& clan, const std::string& text, std::in
   m_database.Run("INSERT INTO clan_history(clan, said, body) VALUES(?,?,?)", clan, now, text);
 }
 
-/// Returns a page of texts, the newest first. Sorts them by row number, because the clock may have been
-/// changed. The keys contain the row number with leading zeros, so that they can be sorted as text. Earlier
-/// versions put the time before the number.
+/// Returns a page of texts, the newest first. They are ordered by row number, because the clock may have been
+/// changed. Their sort keys are the row numbers with leading zeros, because clients compare them as text. A
+/// client may still send a key from an earlier version of the server, in which a time and "_" precede the
+/// number.
 GetClanChatResponse::DataField ClanHistory::Read(const GetClanChatResponse::RequestParam& request,
                                                  std::int64_t now) const {
   const std::string& last = request.exclusiveStartKey.registeredAt_user;

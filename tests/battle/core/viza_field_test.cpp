@@ -250,7 +250,7 @@ class Liar {
       case 6:  // a die
         return RoomValues{std::string("liar"), Draw(2'000), static_cast<std::int16_t>(Draw(66)),
                           static_cast<std::uint8_t>(Draw(9)), static_cast<std::uint8_t>(Draw(20))};
-      case 7:  // an obstacle, a phase or an effect
+      case 7:  // an obstacle, or the phase of a die
         return Draw(2) ? RoomValues{std::string("liar"), Number(), Draw(4), Draw(10), Draw(9)}
                        : RoomValues{Number(), Number(), Number()};
     }

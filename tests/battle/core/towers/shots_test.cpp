@@ -193,7 +193,7 @@ TEST_F(ShotsTest, SupportTowerShootsAtMonstersInRange) {
     own.MonsterManager.MakeOrderedMonsters();
     const std::size_t before = own.BulletManager.CurrentBulletLogics().size();
     for (int tick = 0; tick < 60; ++tick) {
-      battle->GSM->pausedTimestamp -= 20;  // time passes only for the tower
+      battle->GSM->pausedTimestamp -= 20;  // moves the battle's clock on by 20 ms, without running a frame
       tower.OnFixedStep();
     }
     EXPECT_EQ(own.BulletManager.CurrentBulletLogics().size() > before, isShot) << distance;
