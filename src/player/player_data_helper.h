@@ -21,8 +21,8 @@ std::vector<InventoryKingTower> MergeKingTowerList(const std::vector<InventoryKi
 /// hasn't bought, or to null.
 bool IsSeasonPackageAvailable(const GarageSeasonPackage*& package);
 
-/// Updates `trophyRewards`, `quoriChests` and `cardChest` of the player. They depend on the trophies and on
-/// the number of chests bought.
+/// Updates the player's `trophyRewards`, `quoriChests` and `cardChest`, which depend on their trophies.
+/// `cardChest` also depends on how many chests of its kind were bought.
 void WorkOutChests(PlayerData& player);
 
 }  // namespace PlayerDataHelper

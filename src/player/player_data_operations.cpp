@@ -74,7 +74,7 @@ void PlayerData::InvokeInboxChanged() {
   InboxChanged.Raise(inbox);
 }
 
-// ---- Rewards, progress and seasons
+// ---- Results of server functions, and events
 
 void PlayerData::ApplyAddedResult(const AddedResult& added) {
   PlayerCache& cache = PlayerCache::instance();

@@ -128,7 +128,7 @@ struct PlayerData_SpecialDeal {
 BOOST_DESCRIBE_STRUCT(PlayerData_SpecialDeal, (),
                       (updatedAt, lastTier, oncePackageDeals, tierPackageDeals, extraDeals))
 
-/// The reward for watching an advertisement, offered to a player who has lost many duels.
+/// The reward for watching an advertisement, offered to a player who has won few of their last duels.
 struct PlayerData_SupportDeal {
   bool activated = false;
   int activatedAt = 0;

@@ -16,8 +16,8 @@ struct PlayerData_History {
   std::string gameId;
   std::string opponentId;
   std::optional<BattleOutcome> outcome;  // absent in older records; use Outcome()
-  bool isWin = false;                    // the player is the one described as the winner
-  bool isDraw = false;                   // the opponent is described as the winner then
+  bool isWin = false;                    // the `winner…` members describe the player
+  bool isDraw = false;                   // in a draw, the `winner…` members describe the opponent
   bool isSurrender = false;
   bool isCompleted = false;
   int trophyDiff = 0;

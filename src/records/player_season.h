@@ -8,7 +8,7 @@ namespace Viza {
 
 struct Season;
 
-/// The player's progress and claimed rewards in the current season.
+/// The player's progress and claimed rewards in the season that they entered last.
 struct PlayerData_Season {
   int Number = 0;
   bool PassQuori = false;

@@ -44,7 +44,7 @@ bool DropLater(std::vector<Record>& records, int now) {
   return std::erase_if(records, [=](const Record& each) { return Begin(each) > now; }) > 0;
 }
 
-// ---- Seasons
+// ---- Helpers for seasons
 
 /// If the season is over, moves it to the repetition that runs now.
 void Repeat(Season& season, int now) {
@@ -73,7 +73,7 @@ int EndOfRunning(const Season& running, const Season& written, int announced, in
   return now < announced && now < end ? end : announced;
 }
 
-// ---- Dungeons
+// ---- Helpers for dungeons
 
 /// The part of the id before its number.
 std::string_view PrefixOf(std::string_view id) { return id.substr(0, id.find_last_not_of("0123456789") + 1); }

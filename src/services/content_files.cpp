@@ -62,7 +62,7 @@ std::optional<DungeonWaveInfo> ContentFiles::WavesOf(std::string_view dungeonId)
 }
 
 std::optional<std::string> ContentFiles::Find(std::string_view folder, std::string_view name) const {
-  // A version without a revision file gets "0", which means the current server functions.
+  // Clients of a version without a revision file get "0", which selects the current server functions.
   if (folder == "revision") return Read(folder, name).value_or("0");
   if (folder == "images") return ReadPicture(name);
   if (folder != "waveInfo") return Read(folder, name);

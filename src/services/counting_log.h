@@ -4,8 +4,8 @@
 namespace Viza {
 
 /// Returns a sink that passes messages on to `sink`, but limits them so that clients can't fill the disk:
-/// long lines are cut, repeated lines are counted, and there is a maximum for each minute. An empty `sink` is
-/// the console, where each line gets a time.
+/// long lines are cut, repeated lines are counted, and the amount of text per minute is limited. If `sink` is
+/// empty, writes to the console, with the time before each line.
 LogSink CountingLog(LogSink sink);
 
 }  // namespace Viza

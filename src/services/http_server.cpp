@@ -26,7 +26,7 @@ namespace {
 
 constexpr std::size_t kMemoryOfConnection = 32 * 1024;  // bytes; must be enough for a request's headers
 constexpr unsigned kMostConnections = 800, kMostOfOneAddress = 256;
-constexpr std::size_t kFreePlaces = 100;             // kept free for connections that arrive during a turn
+constexpr std::size_t kFreePlaces = 100;             // kept free for new connections
 constexpr unsigned kLongestSilence = 10;             // seconds
 constexpr std::int64_t kLongestConnection = 30'000;  // milliseconds, for one request and its reply
 // The time limit grows by 1 ms for this many bytes of the reply.

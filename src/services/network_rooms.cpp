@@ -13,8 +13,10 @@
 namespace Viza {
 
 static constexpr std::int64_t kTimeToConfirm = 3'000;  // milliseconds to confirm a connection
-static constexpr std::size_t kFreeAtDoor = 400;        // for connections that arrive between two checks
-static constexpr int kOfOneHome = 8;                   // each network keeps this many if places run out
+// peers to keep free for connections that arrive between two checks
+static constexpr std::size_t kFreeAtDoor = 400;
+// Each network keeps this many clients when all places are taken
+static constexpr int kOfOneHome = 8;
 static constexpr std::size_t kMostWaiting = 2 << 20;   // undelivered bytes of a connection, per direction
 static constexpr std::size_t kMostOfAll = 128 << 20;   // undelivered bytes to all games together
 static constexpr std::size_t kMostOfHalf = 128 << 20;  // bytes of incomplete messages, of all games together
@@ -41,7 +43,8 @@ NetworkRooms::NetworkRooms(const std::string& address, int port) {
   m_host->maximumPacketSize = kLongestRoomMessage;
   m_host->maximumWaitingData = kMostWaiting;
   enet_socket_set_option(m_host->socket, ENET_SOCKOPT_RCVBUF, kHeardLater);  // the system may limit it
-  // Drops packets above the limits unread, because handling them would take time from all other players.
+  // Drops packets above the limits without reading them, because handling them would take time from all other
+  // players.
   m_host->intercept = [](ENetHost* host, ENetEvent*) {
     s_listening->Count(&Speech::packets, host->receivedAddress);
     const bool isTooMuch = s_listening->IsBeyond(&Speech::packets, host->receivedAddress);
@@ -159,7 +162,7 @@ void NetworkRooms::Take(const ENetEvent& event, RoomService& service, std::int64
           1 + static_cast<int>(event.packet->dataLength) / kShortMessage);
     service.Receive(connection, {event.packet->data, event.packet->dataLength}, now);
     enet_packet_destroy(event.packet);
-    // No real game sends so many messages.
+    // Disconnects a client that sends more messages than a real game does.
     if (IsBeyond(&Speech::messages, event.peer->address)) HangUp(Index(connection), service, now);
   }
 }

@@ -24,7 +24,8 @@ constexpr std::size_t CountAround(NetworkId network) { return network >> 32 == 0
 /// results of the same width.
 constexpr NetworkId Around(NetworkId network, std::size_t width) { return network >> 8 * width; }
 
-/// Converts a socket's address. A client that connects by IPv4 to an IPv6 socket gets its IPv4 address.
+/// Returns the NetworkId of a socket's address. If the client has connected to an IPv6 socket by IPv4, this
+/// is its IPv4 address.
 NetworkId NetworkOf(const sockaddr& caller);
 /// The text form, as in `ServiceRequest::caller`.
 std::string TextOf(NetworkId network);

@@ -15,7 +15,7 @@ struct SeasonStanding {
   std::int64_t player = 0;
 };
 
-/// The players' trophies by season. The last values of a past season are its result.
+/// Stores the players' trophies by season. Those of a past season are kept as its result.
 class SeasonStandings {
  public:
   explicit SeasonStandings(Database& database) : m_database(database) {}

@@ -27,7 +27,7 @@ class ITutorialGuideUI {
   virtual void HideDragAndDrop() = 0;
   /// Sets Quori's look for the current dialogue and the following ones.
   virtual void SetMood(GuideMood mood) = 0;
-  /// Returns the target with this name in the script, or null if there is none.
+  /// Returns the object that the tutorial's script calls `name`, or null if there is none.
   virtual const SceneObject* FindTarget(std::string_view name) const = 0;
 
  protected:

@@ -24,8 +24,7 @@ class TutorialStateMachine : public GameStateMachine {
   /// Whether this step has been reached, even if it is already over: quick players can be ahead of the texts.
   bool HasReached(TutorialStep step) const { return m_reached.contains(step); }
 
-  // ---- The timeline's actions. `Call` runs one by its name, and returns false if there is none with this
-  // name.
+  // The timeline's actions. `Call` runs the action with this name, and returns false if there is none.
   bool Call(std::string_view functionName);
   void StartWave();
   void Pause();

@@ -173,8 +173,8 @@ TEST_F(SessionBattles, ContinueWhenAClientCrashesMidWave) {
   }
 }
 
-/// Both players are away for some seconds, for example because the server was stopped. The battle then
-/// continues where it stopped, and neither player has lost it.
+/// Both players' games crash, and are started again some seconds later. The battle must continue where it
+/// stopped, and neither player may lose it.
 TEST_F(SessionBattles, GoOnWhenBothWereAway) {
   const auto comeBack = [&](const Player& player) {
     In(player, [&] { player.session->TryToRejoin(player.session, [] { FAIL(); }); });

@@ -45,7 +45,8 @@ TEST_F(TwoClients, NothingIsBoughtWhileTheBattlePauses) {
   });
 }
 
-/// Both write at the same moment: the player merges two dice while the master replaces them.
+/// The player merges two dice while the master replaces them. Both clients must show the same board
+/// afterwards.
 TEST_F(TwoClients, TheLastWriteWinsOnBothScreens) {
   const auto place = [](Battle& battle, Viza::Player& side, VizaType type) {
     for (const FieldPosition at : {FieldPosition{0, 0}, {0, 1}})
@@ -93,7 +94,8 @@ TEST_F(TwoClients, RejoiningPlayerSeesTheSameBoards) {
   EXPECT_EQ(again->Player.SPMine, 90);
 }
 
-/// B's connection is dead, but this isn't noticed for some seconds.
+/// B's connection is lost, but the server only notices this after some seconds. An aid that is under way must
+/// still change B's die, and only once.
 TEST_F(TwoClients, AidsReachAPlayerWithALostConnection) {
   constexpr FieldPosition kFrom{0, 0}, kTo{1, 1};
   const struct {
@@ -145,7 +147,7 @@ TEST_F(TwoClients, AidsReachAPlayerWithALostConnection) {
   }
 }
 
-/// The owner moves the die just before the master lets it grow.
+/// The owner moves a die just before it grows. It must still grow on time.
 TEST_F(TwoClients, SwitchDoesNotDelayGrowth) {
   for (TwoWorlds::Player* player : {&a, &b}) ClientOf(*player).lag = {.delay = 40};
   VizaField& field = second->Player.VizaField;
@@ -200,8 +202,8 @@ TEST_F(TwoClients, KingsSkillStaysActiveAfterRejoining) {
   EXPECT_FALSE(skill()->IsEffecting);
 }
 
-/// A client can miss the moment in which the battle begins, and learn of it only from a later state of the
-/// master.
+/// A client can miss the message that the battle has begun. It must then open the battle when it receives a
+/// later state of the master.
 TEST_F(TwoClients, BattleOpensAfterAMissedStartMessage) {
   int opened = 0;
   second->GSM->Loaded.Add(second, [&] { ++opened; });

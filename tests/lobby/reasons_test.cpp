@@ -36,7 +36,8 @@ TEST_F(Reasons, ASearchEndsWhenTheGameIsTooOld) {
   EXPECT_FALSE(OnlineManager::instance->search->IsGoingOn());
 }
 
-/// The server refuses these purchases, as if another device had just used up the diamonds and tickets.
+/// The server refuses these purchases, as if another device had just used up the diamonds and tickets. The
+/// message must name what is missing.
 TEST_F(Reasons, MissingDiamondsOrTicketsAreNamed) {
   std::string_view why;
   const ErrorAction note = [&](const std::string& reason) { why = FailureText(reason); };

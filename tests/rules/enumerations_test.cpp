@@ -23,7 +23,8 @@ struct Known {
   int number;
 };
 
-/// The numbers are part of saved data and messages. An inserted or missing name would shift those after it.
+/// Checks the numbers of some names. They are part of saved data and messages, and an inserted or missing
+/// name would shift those after it.
 template <class E>
 void ExpectNumbers(std::initializer_list<Known<E>> known) {
   for (const auto& [value, number] : known) EXPECT_EQ(static_cast<int>(value), number) << NameOf(value);

@@ -822,7 +822,8 @@ TEST_F(BattleResultsTest, AlternatingAbsencesStillClearADungeon) {
   EXPECT_EQ(DataOf(a).histories.back().Outcome(), BattleOutcome::Won);
 }
 
-/// Another game has used the heart meanwhile: the player was also playing on another device.
+/// A dungeon game that began with the last heart must count, even if a game on another device has used that
+/// heart meanwhile.
 TEST_F(BattleResultsTest, AGameCountsThatWasBegunWithTheLastHeart) {
   In(a, [] { Write("ticket", R"({"dh":1,"dhts":2000000000})"); });
   MeetInBattle("kr-1-GDD001_0-1");

@@ -87,7 +87,7 @@ TEST(Budgets, RefundAFailedTransaction) {
   }
   EXPECT_TRUE(budgets.SpendOnRecord(budgets.quickDuels, who, 10));
   budgets.Settle(true);
-  budgets.Settle(false);  // belongs to another transaction
+  budgets.Settle(false);  // a later transaction fails, which must not refund the budget
   EXPECT_FALSE(budgets.SpendOnRecord(budgets.quickDuels, who, 10));
 }
 

@@ -144,7 +144,8 @@ TEST_F(GrantsTest, FindsTheChestNamedInALetter) {
   const std::pair<const char*, int> cases[] = {
       {"4006", ofShop("4006")},
       {"kingsDeath", ofGarage("kingsDeath")},
-      {"KingsDeath", ofShop("4006")},  // mails from earlier versions contain the kind of the chest
+      // Mails from earlier versions contain the chest's type instead of its id
+      {"KingsDeath", ofShop("4006")},
       {"SeasonCommon", ofShop("4001")},
       {"gone", ofGarage("common")}};
   for (const auto& [id, coins] : cases)

@@ -422,7 +422,8 @@ TEST_F(RoomServiceTest, ReportsThePlayerThatDelaysTheStart) {
   }
 }
 
-/// The room believes what player 1, the master, reports about kings and waves.
+/// A player reports the end of the battle, but not who has won. The room must determine this from earlier
+/// events. It believes what player 1, the master, reports about kings and waves.
 TEST_F(RoomServiceTest, DecidesTheWinnerFromObservedEvents) {
   std::string room;
   const auto falls = [this](int actor) { Say(1, Ask::Write{actor, false, {{"hp", 0}}}); };

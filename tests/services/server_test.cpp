@@ -295,7 +295,7 @@ TEST_F(ServerTest, FillsAllPlacesBeforeRefusingClients) {
   }));
 }
 
-/// Each packet comes from a different port, which sends nothing else.
+/// Clients must still be able to connect after 700 ports have sent a single packet each.
 TEST_F(ServerTest, SingleIpv6PacketsDoNotBlockClients) {
   Server all({.services = {.log = NoErrors()}, .address = "::", .port = 0});
   std::thread running([&] { all.Run(end); });
@@ -380,7 +380,8 @@ void SayBeginnings(ENetPeer& peer, int count) {
   enet_socket_send(peer.host->socket, &peer.address, &buffer, 1);
 }
 
-/// Each connection may have 2 MB of incomplete messages, so there is also a limit for all of them together.
+/// The server must disconnect clients when the incomplete messages of all connections together exceed a
+/// limit. Each connection may have 2 MB of them.
 TEST_F(ServerTest, LimitsIncompleteMessages) {
   constexpr std::size_t kHosts = 25, kPeers = 4, kTooMany = 30;
   const World::Scope scope(a);
@@ -449,7 +450,7 @@ TEST_F(ServerTest, AcceptsIpv4AndIpv6Clients) {
   running.join();
 }
 
-/// The client keeps sending messages, but no longer reads any.
+/// The server must disconnect a client that keeps sending messages but no longer reads any.
 TEST_F(ServerTest, DisconnectsClientsThatStopReading) {
   std::unique_ptr<RoomLink> deaf;
   const auto say = [&](const Viza::Ask::Any& ask, Delivery delivery) {

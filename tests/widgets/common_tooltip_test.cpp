@@ -74,7 +74,8 @@ TEST_F(OpenTooltip, FollowsItsTargetUntilItIsTouchedOrHidden) {
   EXPECT_TRUE(tooltip.IsShown()) << "a part of the target is still visible";
   icon.SetLocalPosition({200, -300});
   Frames(2);
-  // This could be the start of a drag that scrolls the list.
+  // A press on the target closes the tooltip too, because it could be the start of a drag that scrolls the
+  // list.
   NextInput().MouseDown(placeOf(icon) + Vec2{0, 20});
   Frames();
   EXPECT_FALSE(tooltip.IsShown());

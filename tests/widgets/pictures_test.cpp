@@ -27,7 +27,7 @@ TEST_F(Pictures, EveryCollectibleTowerHasAPictureAndStats) {
   }
 }
 
-/// The title data may use any value of NewQuestType.
+/// Every NewQuestType needs a picture and a text, because the title data may use any of them.
 TEST_F(Pictures, EveryQuestTypeHasAPictureAndAText) {
   for (const auto& [type, name] : kValues<NewQuestType>) {
     if (type == NewQuestType::None) continue;

@@ -140,7 +140,7 @@ TEST_F(ScalingLists, ShakeAndOpenTheViewedItemOnce) {
 
 TEST_F(ScalingLists, OpenTheViewedItemDespiteALongFrame) {
   Frames(15);
-  world.RunFrame(0.33f);  // longer than the remaining time
+  world.RunFrame(0.33f);  // longer than the rest of the item's shaking
   Frames(20);
   EXPECT_EQ(items[0]->log, "open ");
 }

@@ -129,7 +129,7 @@ inline BattleHost& StartTrial(const Load& load) {
   return host;
 }
 
-/// Returns a hash of the summon points and monsters of both sides, to check whether two battles are equal.
+/// Returns a hash of both sides' monsters and `SPMaster`, to check whether two battles are equal.
 inline std::uint64_t HashOf(const Battle& battle) {
   std::uint64_t hash = 0;
   const auto add = [&](auto value) { hash = hash * 0x9E3779B97F4A7C15 + static_cast<std::uint64_t>(value); };

@@ -88,7 +88,8 @@ class GameScene : public BaseScene {
   Ref<YesNoPopup> m_asksBeforeClosing;  // the popup opened by MayClose, or null
   State m_state{};
   bool IsSurrender = false, paused = false;
-  std::int64_t pauseTime = 0;  // when the application was suspended; `paused` is about the battle
+  // When the application was suspended, in milliseconds; `paused` means that the battle is paused
+  std::int64_t pauseTime = 0;
   RoutineHandle m_botRejoin;
   COMPONENT(GameScene, BaseScene, ScreenEffect)
 };

@@ -37,7 +37,7 @@ struct SimulationData {
   float epsilon = 0;
   bool collectPlayData = false;
   std::vector<Simulation::Player> players;      // the sides of each duel are drawn from these
-  std::optional<Simulation::Player> stdPlayer;  // if set, always the opponent instead
+  std::optional<Simulation::Player> stdPlayer;  // if set, the opponent in every duel
 };
 BOOST_DESCRIBE_STRUCT(SimulationData, (),
                       (setId, name, gameMode, matchingVersions, sameDeck, epsilon, collectPlayData, players,

@@ -17,9 +17,9 @@ struct AdvertisementEvents {
   static AdvertisementEvents Of(const std::string& feature);
 };
 
-/// Shows a rewarded advertisement and sends its analytics events. `onWatched` is called when the player gets
-/// the reward. `onOver` is called after a failure, after closing, or if no advertisement was shown; this can
-/// happen twice. `onFailed` is called after a failure.
+/// Shows a rewarded advertisement and sends its analytics events. Calls `onWatched` when the player gets the
+/// reward, and `onFailed` after a failure. Calls `onOver` if no advertisement was shown, after a failure, and
+/// after closing. So `onOver` can be called twice.
 void WatchAdvertisement(std::string_view placement, const AdvertisementEvents& events,
                         std::function<void()> onWatched, std::function<void()> onOver = {},
                         const std::function<void()>& onFailed = {});

@@ -135,7 +135,7 @@ float Painter::NearScale(float scale) const {
 
 void Painter::DrawSliced(const Sprite& sprite, Box box, Colour colour) {
   const Edges edges = sprite.Slice();
-  const float shrink =  // shrinks the edges if the box is smaller than they are together
+  const float shrink =  // below 1 if the box is too small for the picture's edges
       std::min({1.0f, box.width / (edges.left + edges.right), box.height / (edges.top + edges.bottom)});
   const Edges rim{edges.left * shrink, edges.top * shrink, edges.right * shrink, edges.bottom * shrink};
   const Corners corners = CornersOf(box);

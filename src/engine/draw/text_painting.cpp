@@ -16,8 +16,8 @@ static float LetterScale(float scale, float atRest) {
   return atRest * std::exp2(std::ceil(std::log2(ratio) * 2) / 2);
 }
 
-/// Returns the gradient's colour at a position in a line of text, given as shares of the line's width and
-/// height. Positions outside have the colour of the edge.
+/// Returns the gradient's colour at a position in a line of text. `across` is a share of the line's width,
+/// `down` a share of the height of its capital letters. Positions outside have the colour of the edge.
 static Colour ColourAt(const Gradient& gradient, float across, float down) {
   across = std::clamp(across, 0.0f, 1.0f);
   return Mix(Mix(gradient.topLeft, gradient.topRight, across),
@@ -67,7 +67,8 @@ void Painter::DrawText(const TextLayout& layout, Box area, Alignment alignment, 
 
 void Painter::DrawGlyph(const AtlasGlyph& glyph, Vec2 pen, float enlarged, const Colour (&corners)[4]) {
   const Affine& place = m_state.place;
-  // Only the vertical scale counts, so the glyphs of horizontally squeezed text become narrow.
+  // `enlarged` contains the vertical scale. Dividing by it, and not by the horizontal scale, makes the glyphs
+  // of horizontally squeezed text narrow.
   const float unit = enlarged / place.ScaleY();
   Vec2 at = place * pen, right = Vec2{place.a, place.b} * unit, down = Vec2{-place.c, -place.d} * unit;
   const auto number = [](int value) { return static_cast<float>(value); };

@@ -286,8 +286,8 @@ void Window::ReadEvents(World& world) {
   }
 }
 
-/// Quits unless `mayClose` returns false. Further requests are then ignored for half a second, because the
-/// player hasn't read the question yet.
+/// Quits, unless `mayClose` returns false because the player has to answer a question first. Then further
+/// requests are ignored for half a second, so that the player can read the question.
 void Window::Close(Stage& stage, std::uint32_t milliseconds) {
   constexpr std::uint32_t kUnread = 500;
   if (m_keptOpenAt && milliseconds - *m_keptOpenAt < kUnread) return;

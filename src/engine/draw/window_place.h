@@ -42,7 +42,7 @@ class WindowPlaceTracker {
 
  private:
   WindowPlace m_place;
-  WindowPlace m_settled;  // the last place that was kept for a while
+  WindowPlace m_settled;  // the last place that stayed the same for half a second
   std::uint32_t m_changedAt = 0;
 };
 

@@ -86,9 +86,10 @@ struct Input {
   /// Discards what the input method has composed, because another field is edited now.
   void ForgetComposing();
 
-  /// Starts a new period. Only the current state remains, such as the fingers that are still down.
+  /// Removes the events, such as presses and typed text. Keeps the current state, such as the fingers that
+  /// are still down.
   void Forget();
-  /// Adds the input of the following period, so that both read as one.
+  /// Adds the input that followed, so that both read as one.
   void Append(const Input& later);
 };
 

@@ -23,7 +23,8 @@ void RebuildLayout(SceneObject& object);
 /// Runs the layouts of all active objects, parents before children. Called in each frame.
 void RunLayout();
 
-/// Returns the size that an object needs for its content, if it may be this wide (0: any width).
+/// Returns the size that an object needs for its content if it may be `width` wide. With 0, the width isn't
+/// limited.
 Vec2 ContentSize(const SceneObject& object, float width = 0);
 
 /// Arranges the active children of its object.

@@ -5,8 +5,8 @@ namespace Engine {
 
 class SceneObject;
 
-/// A press selects the pressed object, or its nearest ancestor, that has a component whose CanBeSelected()
-/// returns true.
+/// A component whose object can be selected. A press selects the pressed object if it has such a component,
+/// otherwise its nearest ancestor that has one.
 struct ISelectable {
   virtual bool CanBeSelected() const = 0;
 

@@ -278,7 +278,7 @@ void TextField::MoveCaretTo(Vec2 place) {
   if (!m_label || !m_composing.empty()) return;
   const Shown shown(*m_label);
   const std::size_t end = std::min(m_first + m_label->text.Shown().size(), text.size());
-  const auto distance = [&](std::size_t caret) {  // the distance to the line counts first
+  const auto distance = [&](std::size_t caret) {  // prefers the nearest line, then the nearest place in it
     const Vec2 way = shown.Behind(text.substr(m_first, caret - m_first)) - place;
     return std::pair(std::round(std::abs(way.y)), std::abs(way.x));
   };

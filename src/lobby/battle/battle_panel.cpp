@@ -130,7 +130,7 @@ void BattlePanel::OnFrame() {
   Start(KeepUpToDate(dontLoadTitleData));
 }
 
-// ---- Changes of the player's data
+// ---- Events
 
 void BattlePanel::OnPlayerDataChanged() {
   BasePanel::OnPlayerDataChanged();

@@ -24,8 +24,8 @@ class ClanMain : public Component {
   /// id of a lost room that is opened again, because a member may be joining it.
   void PlayInClan(GameMode gameMode, const std::string& lostRoom = {});
   void OnCancelButtonClicked() { m_createRoomRoutine.Stop(); }
-  /// Closes the open menus. If there are none, cancels the waiting room. Returns false if there was nothing
-  /// to close or cancel.
+  /// Closes the open menus. If none is open, closes the room that the player has opened for other members.
+  /// Returns false if there was nothing to close.
   bool CancelWhatIsOpen();
 
   void OnCreated() override;

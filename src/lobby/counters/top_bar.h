@@ -11,7 +11,7 @@
 
 namespace Viza {
 
-/// LobbyMain is the lobby's own bar. Viewer is a bar in a popup, whose buttons don't react.
+/// LobbyMain is the lobby's own bar. Viewer is a bar in a popup; the buttons of this bar don't react.
 DEFINE_ENUM(TopBarTypes, LobbyMain, Viewer)
 
 /// Shows the player's name, clan, level, trophies, coins and diamonds at the top of the screen. Changes of

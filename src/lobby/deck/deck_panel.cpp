@@ -73,7 +73,7 @@ void DeckPanel::OnSelectDeckIndexChanged(int) {
 }
 
 void DeckPanel::FollowDeck() {
-  // A tower can only be in a deck once.
+  // Stops placing the tower if the deck now contains it, because a deck can't contain a tower twice.
   if (PlayerData::instance().IsOnCurrentDeck(useViza->Type())) StopPlacing();
   ShowKings();
   PublishUpgradeableTowers();

@@ -235,8 +235,8 @@ void MainScene::CheckWinnerBoost() {
   if (Prefs::WinnerBoost::IsTriggered()) Prefs::WinnerBoost::ClearAndReset();
 }
 
-/// Opens the inbox if the player has started the game from a push message about it. Messages that arrive
-/// later only load the inbox.
+/// Opens the inbox if the game received a push message about the inbox while it was starting. Later messages
+/// only load the inbox.
 void MainScene::SetupPushAction() {
   PushMessagingManager& push = PushMessagingManager::instance();
   push.InboxReceived.Add(this, [] { LobbyComponent::UpdateInbox({}, {}); });

@@ -181,8 +181,8 @@ Routine MainSceneSubJobs::CheckGrowthPopup() {
   co_await NextFrame{};
 }
 
-/// Shows the new level. When the popup is closed, the counters are updated again, without the check for a new
-/// tier.
+/// Shows the new level. When the popup is closed, the lobby updates the displayed coins, trophies and so on.
+/// It doesn't check for a new tier then.
 Routine MainSceneSubJobs::ShowLevelUp(int previous, int level) {
   PlayerDataManager::instance().levelBefore.reset();
   m_scene.OpenPopup<LevelUpPopup>([&](LevelUpPopup& popup) {

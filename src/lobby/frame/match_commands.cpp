@@ -218,7 +218,8 @@ void MainScene::AskForMirrorTicket() {
   });
 }
 
-/// Uses a ticket and starts the search. If the last duel never began, its ticket is used.
+/// Uses a ticket and starts the search. If the ticket of an earlier search hasn't been used or returned, no
+/// other ticket is taken.
 void MainScene::PayForMirrorMode() {
   const auto waiting = ShowProgress();
   LobbyComponent::ConsumeMirrorModeTicket({}, Finally(waiting, this, &MainScene::PlayMirrorMode),

@@ -65,7 +65,8 @@ static void Add(SceneSubJobs& jobs, std::string name, std::function<void()> open
   jobs.Add(SubJob{std::move(name), Show(std::move(open))});
 }
 
-// Packages can't be bought, as there is no app store. So CheckDeals offers each kind only once.
+// Whether this kind of package has been offered before. CheckDeals offers each kind only once, because there
+// is no app store in which players could buy it.
 static bool HasSeen(OfferedPackage offer) { return PlayerData::instance().guidance.AlreadyOffered(offer); }
 
 static std::function<void()> Once(OfferedPackage offer, std::function<void()> open) {

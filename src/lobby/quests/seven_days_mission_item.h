@@ -10,7 +10,8 @@ class Popup;
 class RedBadge;
 class ShopRewardIcon;
 
-/// A seven-day mission. Its buttons open the place where the player can continue it, and claim its reward.
+/// A seven-day mission. One button opens the place where the player can continue it, and another claims its
+/// reward.
 class SevenDaysMissionItem : public GoalRow {
  public:
   // Called when the points start to fly, and when they arrive.

@@ -7,8 +7,8 @@
 
 namespace Viza {
 
-/// The season on the battle page, with the crowns up to the next tier. Between two seasons it only shows that
-/// none is running.
+/// The season on the battle page, with the player's progress to its next tier. Between two seasons it only
+/// shows that none is running.
 class LobbySeasonButton : public Component {
  public:
   void OnCreated() override;

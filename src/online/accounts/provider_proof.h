@@ -5,7 +5,7 @@
 
 namespace Viza {
 
-/// The prefix of a `PublicKeyUrl` (account_calls.h) that contains the key itself.
+/// If a `PublicKeyUrl` (account_calls.h) begins with this prefix, the rest of it is the key itself.
 inline constexpr std::string_view kKeyAddress = "data:,";
 
 /// Proves a player's identity at a sign-in provider: the server's challenge, signed with the private key that

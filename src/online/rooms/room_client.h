@@ -22,7 +22,8 @@ struct SceneLoad;
 
 namespace Viza {
 
-/// The part of the room service that the client has reached. Rooms are entered from the lobby.
+/// The part of the room service that the client has reached. In `Names`, it chooses a region; from the
+/// `Lobby`, it enters rooms.
 enum class RoomServer { None, Names, Lobby, Room };
 
 /// This world's connection to the room service.

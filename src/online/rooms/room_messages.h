@@ -110,7 +110,7 @@ struct Destroy {
 BOOST_DESCRIBE_STRUCT(Destroy, (), (number))
 struct Stream {
   std::int32_t sentAt;  // time on the room's clock
-  Bytes states;         // for each object in it, its number and its state
+  Bytes states;         // the number and the state of each sent object
 };
 BOOST_DESCRIBE_STRUCT(Stream, (), (sentAt, states))
 struct Call {

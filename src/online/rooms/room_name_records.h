@@ -109,8 +109,8 @@ struct CheckPasswordRoomInfo {
   };
   struct Data {
     bool check = false;
-    // `reason`: one of the texts above, the mode or dungeon id of a room for another game, or another error
-    // text.
+    // `reason` is one of the texts above or another error text. If the room is for another mode or dungeon,
+    // it is the name of that mode or the id of that dungeon.
     std::string region, reason;
     BOOST_DESCRIBE_CLASS(Data, (), (check, region, reason), (), ())
   };

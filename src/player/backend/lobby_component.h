@@ -40,7 +40,7 @@ void ReadInbox(
     std::function<void(const std::vector<AddedResult>&, const std::vector<AdditionalTowerInfo>&)> onSuccess,
     ErrorAction onError = {}, Done onFinished = {});
 
-// ---- Tickets and hearts
+// ---- Tickets, hearts and the support deal
 
 void ConsumeMirrorModeTicket(Vec2 effectFrom, Done onPaied, ErrorAction onError = {});
 void ReturnMirrorModeTicket(Vec2 effectFrom, Done onPaied, ErrorAction onError = {});

@@ -21,7 +21,7 @@ using OnEarn = std::function<void(bool isQuori, RewardType, const AddedResult&)>
 /// Claim the reward of a tier on the free track, or on the track of the season pass.
 void EarnSeasonFree(int tierIndex, RewardType rewardType, OnEarn onEarn = {}, ErrorAction onError = {});
 void EarnSeasonQuori(int tierIndex, RewardType rewardType, OnEarn onEarn = {}, ErrorAction onError = {});
-/// Buys the crowns of one tier.
+/// Buys as many crowns as one tier requires.
 void PassSeasonTier(int diamonds, std::function<void()> onSuccess, ErrorAction onError = {});
 
 /// After a season has ended, closes it for the player and passes their result to `show`. Doesn't call `show`

@@ -87,7 +87,8 @@ class PlayerCache {
   std::optional<PlayerData_History> lastHistory;
   void ClearLastHistoryCache() { lastHistory.reset(); }
 
-  std::int64_t BestTowerDamageInPreviousBattleStage = 0;  // by all dice of one kind, on either side
+  // The most damage that one side's dice of one kind have dealt
+  std::int64_t BestTowerDamageInPreviousBattleStage = 0;
   VizaType BestTowerTypeInPreviousBattleStage{};
   // The opponent's towers, each with its damage.
   std::vector<std::pair<VizaType, std::int64_t>> OpponentPlayerDeckInPreviousBattleStage;

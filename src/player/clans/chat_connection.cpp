@@ -15,8 +15,8 @@ static double Now() { return World::Current().GetClock().GameTime(); }
 
 void ChatManager::Init() { m_accountId = PlayFabCommunicator::TitlePlayerAccount->Id; }
 
-/// Keeps the chat connected and sends the queued messages, at most one per frame. Sends none while a page is
-/// being loaded.
+/// Keeps the chat connected and sends the queued messages, at most one per frame. Sends none while a page of
+/// the chat's history is being loaded.
 void ChatManager::OnFrame() {
   m_client.Service();
   const bool isLoading = m_pageRequest.use_count() > 1;

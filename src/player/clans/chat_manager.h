@@ -47,7 +47,7 @@ class ChatManager : public PersistentSingleton<ChatManager>, ChatListener {
   /// Messages that haven't been delivered yet stay in the queue.
   void Disconnect();
 
-  // ---- Texts and boasts
+  // ---- Texts, emoticons and boasts
   void SendMemberMessage(const std::string& text);
   void SendEmoji(const std::string& emojiKey);
   void SendUnlockedLegendMessage(VizaType vizaType, bool limited);
@@ -118,7 +118,8 @@ class ChatManager : public PersistentSingleton<ChatManager>, ChatListener {
   std::optional<ClanChannel> m_channel;
   std::deque<PublishMessageInfo> m_queue;
   std::size_t m_underWay = 0;  // number of messages in m_queue that are sent, but not delivered back yet
-  std::shared_ptr<char> m_pageRequest = std::make_shared<char>();  // shared while a page is being loaded
+  // its use count is above 1 while a page is being loaded
+  std::shared_ptr<char> m_pageRequest = std::make_shared<char>();
   RoutineHandle m_newestPage;
   // Ids of the invitations that this run of the game has sent and not ended
   std::set<std::string> m_invitations;

@@ -32,7 +32,7 @@ class ClanChannel {
   std::vector<SharedClanMessage> InsertPage(const std::vector<SharedClanMessage>& page);
 
  private:
-  bool NoteEndOfInvitation(const ClanMessage& message);  // false if it doesn't end any
+  bool NoteEndOfInvitation(const ClanMessage& message);  // false if the message doesn't end an invitation
   bool Remember(const ClanMessage& message);             // false if the message is already known
 
   std::unordered_set<std::string> m_known;  // ids of all received messages; computing an id is slow

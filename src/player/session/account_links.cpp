@@ -158,7 +158,7 @@ void PlayFabAuthService::CheckLink(Authtypes provider, const std::string& reason
       [=, this](const AccountError&) { InvokeLinkFailed(provider, reason); });
 }
 
-// ---- Unlinking
+// ---- Unlinking, and the player's picture
 
 template <class Call>
 void PlayFabAuthService::UnlinkWith(const Call& call, const std::string& what, const std::string& id) {

@@ -47,7 +47,7 @@ class AuthManager : public PersistentSingleton<AuthManager> {
   void SetPlayerDataReady(bool ready);
 
   /// The id of one link of the account, and a name for it. External accounts come before devices. The name is
-  /// the player's name at the provider, or the provider's name.
+  /// the player's name at the provider, or the provider's name. It is "Unknown" for a device.
   std::string serviceId() const;
   std::string serviceDisplayName() const;
   /// The name and the id, on two lines, as displayed to the player. Only the id if the account is linked to a
@@ -55,7 +55,7 @@ class AuthManager : public PersistentSingleton<AuthManager> {
   std::string ServiceIdWithPlatform() const;
   bool IsLinked(Authtypes provider) const;
   bool isLinkedServices() const;
-  bool isLinkedDeviceID() const;  // or to a custom id
+  bool isLinkedDeviceID() const;  // also true for a custom id
 
   /// Raised when any part of the player's data may have changed.
   Event<>& OnPlayerDataChanged = playerDataChanged;

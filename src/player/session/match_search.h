@@ -75,7 +75,7 @@ class MatchSearch : public Component {
   /// Whether the search has lost its connection, or can't establish one.
   bool HasLostConnection() const;
   MatchFailure failure{};
-  std::string friendsGame;  // the name of a mode or dungeon
+  std::string friendsGame;  // for OtherMode: the name of the mode or dungeon that the friend's room is for
   const Match& Wanted() const { return m_match; }
   /// The password of the room that the player keeps open for a friend. Empty in other searches.
   std::string HostedRoom() const { return m_role == Role::Host ? roomIdForWithFriend : ""; }

@@ -152,7 +152,7 @@ class OnlineManager : public RoomCallbacks {
   LoadingStates _loadingState = LoadingStates::Initializing;
   // The preferred region is first: the one that was chosen, or the nearest as soon as that is known.
   std::vector<RoomRegion> RegionsList{{"asia", 1}, {"kr", 1}, {"usw", 1}};
-  std::string currentRoomNameCache, currentRegionCache;  // the saved game when the connection was opened
+  std::string currentRoomNameCache, currentRegionCache;  // room and region of the saved game, read by Connect
 
   enum class Seat {
     None,       // also during a search

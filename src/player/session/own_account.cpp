@@ -1,4 +1,4 @@
-// The links of the player's account, and how they are removed.
+// The sign-in providers and devices that are linked to the player's account, and how they are unlinked.
 #include <algorithm>
 
 #include "player/backend/account_reader.h"

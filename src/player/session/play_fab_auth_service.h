@@ -29,11 +29,11 @@ class PlayFabAuthService : public Referable {
   static inline PerWorld<std::string>& PlayFabId = signedInPlayFabId;
 
   // ---- Events for the owner
-  Event<Authtypes> OnDisplayAuthentication;  // the owner should sign in this way
+  Event<Authtypes> OnDisplayAuthentication;  // argument: how the owner should sign in
   /// Arguments: the title, the text, and a callback for when the popup is closed.
   Event<const std::string&, const std::string&, std::function<void()>> OnOpenPopupEvent;
   Event<const LoginResult&> OnLoginSuccess;
-  // The account is banned; the reason, and when the ban ends
+  // Raised if the account is banned. Arguments: the reason, and when the ban ends.
   Event<const std::string&, const std::string&> OnLoginFailed;
   Event<> OnAccountNotFound;                  // this way of signing in opens no account
   Event<const AccountError&> OnPlayFabError;  // another failure to sign in
@@ -60,7 +60,8 @@ class PlayFabAuthService : public Referable {
   static void SetAuthType(Authtypes type);
   static void ClearAuthType();
   static bool HasLeftAccount();
-  /// Whether the player last signed in to a server with another address. It may have been the same server.
+  /// Whether the player last signed in at another server address. Both addresses may belong to the same
+  /// server.
   static bool WasElsewhere();
   static bool RememberMe();
   static void SetRememberMe(bool remember);
@@ -83,7 +84,8 @@ class PlayFabAuthService : public Referable {
   void SilentlyAuthenticate(std::function<void(const LoginResult*)> callback = {});
   void AuthenticateFacebook();
 
-  // ---- Links to providers. A linked account is opened by its provider, and no longer by the device.
+  // ---- Linking and unlinking, and the player's avatar. Linking the account to a provider unlinks the
+  // device.
   struct LinkAnswers {
     std::function<void()> onNewTokenRequired, onAccountAlreadyLinked;
   };

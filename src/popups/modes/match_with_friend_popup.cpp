@@ -184,7 +184,7 @@ void MatchWithFriendPopup::GiveUp(const std::function<void()>& tell) {
   if (tell) tell();
 }
 
-// ---- Inviting the clan
+// ---- Inviting the clan, and closing the popup
 
 bool MatchWithFriendPopup::CanBeShared() const {
   const bool isForClans = gameMode == GameMode::Battle || gameMode == GameMode::Coop;

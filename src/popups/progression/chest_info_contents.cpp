@@ -49,7 +49,7 @@ void ChestInfoPopup::ShowCurrencies(const Chest& chest, const Chest* comparedWit
   show(diamondObject, diamondAmountText, &Chest::DiamondRange);
 }
 
-// ---- The chest bought with tickets
+// ---- The chest bought with tickets, and the previews
 
 /// Shows the chest's level, which increases with the number of purchases.
 void ChestInfoPopup::ShowLevel() {

@@ -19,7 +19,8 @@ class SkillRow;
 /// tower or put it into the deck.
 class VizaInfoPopup : public Popup {
  public:
-  /// With `buttonless`, the player can't change anything. `onUse` puts the tower into the deck.
+  /// With `buttonless`, the player can't change anything. `onUse` is called when the player presses the
+  /// button to use the tower. If it is empty, there is no such button.
   void SetPopup(VizaType type, bool buttonless = false, std::function<void()> onUse = {});
 
   void UpgradeTower() { Upgrade(1, m_cost); }

@@ -268,7 +268,7 @@ void LeaderboardPopup::FetchNextPage() {
       });
 }
 
-// ---- The weekly dungeon
+// ---- The weekly dungeon and the clan dungeon
 
 void LeaderboardPopup::GetWeeklyLeaderboard() {
   const bool hasNoClan = m_weeklyTab == WeeklyTab::Clan && !ClanComponent::Data.Get();

@@ -8,8 +8,8 @@ namespace Viza {
 
 class BattleArenaInfoRewardItem;
 
-/// The header of the daily league: the rewards of the best ranks, and the player's boost from earlier
-/// leagues.
+/// The header of the daily league. Shows the rewards of the best ranks, and the percentage that is added to
+/// the player's own reward.
 class LocalLeaderboard : public Component {
  public:
   void OnEnabled() override;

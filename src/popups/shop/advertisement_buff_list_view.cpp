@@ -37,7 +37,7 @@ void AdvertisementBuffListView::Bind(AdBuffTypes type) {
   BindCount();
 }
 
-/// Shows how often the buff was used today, or that the player has the season pass.
+/// Shows how often the buff was used today, or "Pass" if PassAdvertisement() is true.
 void AdvertisementBuffListView::BindCount() {
   Buff().ResetActiveCount();
   countText->text = PlayerData_Season::PassAdvertisement()
@@ -59,7 +59,7 @@ void AdvertisementBuffListView::OnFrame() {
                          : buff.LastActivateTimestamp + BuffDurationSeconds);
 }
 
-/// Shows the remaining time. With the season pass, a buff can last for days.
+/// Shows the remaining time. If PassAdvertisement() is true, a buff can last for days.
 void AdvertisementBuffListView::ShowTimeLeft(int end) {
   const bool isLong = end - TimeHelper::NowTimestamp() >= 86'400;
   remainTimerText->text =

@@ -57,7 +57,7 @@ void PackagePopup::OnFrame() {
   if (secondsOver > kSeconds) Close();
 }
 
-// ---- The purchase
+// ---- The purchase, and the previews
 
 void PackagePopup::OnPurchaseButtonClicked() {
   const PackageOffer& offer = specialItem->Offer();

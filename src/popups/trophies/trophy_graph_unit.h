@@ -13,7 +13,7 @@ class TrophyGraphUnit : public Component {
  public:
   static constexpr float Height = 290;
 
-  // Called after a claim, or if the reward may already have been claimed.
+  // Called after a claim, even if it failed, because the reward may already have been claimed.
   std::function<void()> OnEarnTrophyReward;
 
   /// `maxTrophy` is the player's highest number of trophies. It decides whether the reward can be claimed.

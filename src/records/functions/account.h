@@ -23,7 +23,7 @@ struct GetTitleData {
 
 /// Creates the records of a new account.
 struct Register {
-  std::string Language;  // the device's: the number of a VimoLanguage
+  std::string Language;  // the client's language, as the number of a VimoLanguage
   SERVER_CALL(Register, NoReply, Language)
 };
 

@@ -51,8 +51,8 @@ namespace Viza {
 /// their own name.
 struct CallLog {
   std::string_view name;
-  /// Begins the log message if no reply from the function arrived. By default it is the name and " failed(2):
-  /// ". With an empty text, nothing is logged.
+  /// Begins the log message if the function didn't reply. The default is the name and "failed(2):". With an
+  /// empty text, nothing is logged.
   std::optional<std::string_view> lost = {};
 };
 

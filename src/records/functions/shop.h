@@ -17,7 +17,7 @@ inline constexpr std::string_view kOtherOffer = "the offer is another one";
 
 struct BuyCoins {
   static constexpr CallLog kLog{"buy coins", "buy coins failed: "};
-  int diamonds = 0;  // selects the pack
+  int diamonds = 0;  // the price of the pack, which identifies it
   PriceAmount price;
   SERVER_CALL(BuyCoins, GrantedReward, diamonds, price)
 };

@@ -2,7 +2,8 @@
 #include "records/functions/server_function.h"
 #include "rules/towers/tower_types.h"
 
-// Functions to upgrade towers. An upgrade costs coins. It also requires cards, but doesn't use them up.
+// Functions to upgrade towers. An upgrade costs coins and requires cards. The stored number of cards stays
+// the same, because it is the total ever collected.
 
 namespace Viza::Functions {
 

@@ -8,7 +8,7 @@ namespace {
 
 using namespace StringCache;
 
-/// No longer written; the handshake still removes it.
+/// The game no longer writes this property, but the handshake before a battle still removes it.
 constexpr Told<RoomValues> InstallationKey{"Installations", Own, Removed};
 
 class Adder {

@@ -11,7 +11,7 @@ namespace Viza {
 struct ToldRow {
   Writer writer;
   Handshake handshake;
-  RoomValue start;            // null if the property has none, or if it depends on the player
+  RoomValue start;            // null if the property has no start value, or if it depends on the player
   std::size_t type;           // index of the type in RoomValue
   std::size_t longest = 256;  // maximum size in bytes when sent
 

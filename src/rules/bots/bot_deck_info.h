@@ -7,8 +7,8 @@
 
 namespace Viza {
 
-/// The room service's reply to "/getbotdeck": a bot's name and its record of wins and losses. The deck and
-/// the strength aren't in it; PelkBotDeckInfo::MakeBotDeckInfo fills them in.
+/// The room service's reply to "/getbotdeck". It describes a bot, but without its deck and strength, which
+/// PelkBotDeckInfo::MakeBotDeckInfo adds.
 struct BotDeckInfo {
   struct Tower {
     std::string towerType;  // the name of a VizaType

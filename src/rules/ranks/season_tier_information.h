@@ -7,7 +7,7 @@ namespace Viza {
 /// -1 means none.
 struct SeasonTierInformation {
   int cooltimingIndex = 0;   // the first tier that is still locked by time, or `tiersCount`
-  int earnableIndex = 0;     // the highest tier for which the crowns suffice
+  int earnableIndex = 0;     // the highest tier for which the crowns suffice; can be beyond the last tier
   int ongoingEarnIndex = 0;  // the highest tier that is both reached and unlocked
   int tiersCount = 0;
   int earnedQuoriIndex = 0;

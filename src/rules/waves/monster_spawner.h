@@ -49,7 +49,8 @@ class MonsterSpawner {
 
   /// The last wave of the dungeon; 0 for any other battle, and without the dungeon's file.
   int GetFinalWave() const;
-  /// Returns the bosses of a wave from the dungeon's file. Empty in other battles.
+  /// Returns the bosses of a wave from the dungeon's file, or only `BossType::None` if the wave has none.
+  /// Empty in other battles.
   std::vector<BossType> SelectBosses(int wave) const;
 
  private:

@@ -8,8 +8,8 @@
 
 namespace Viza {
 
-/// Limits the replies kept for each player. A client repeats a lost call before it makes many others, and a
-/// player who sends too many only loses their own replies.
+/// The maximum number of replies kept for each player. This is enough, because a client repeats a lost call
+/// before it makes many others. A player who makes too many calls only loses their own replies.
 static constexpr int kMostAnswers = 100;
 
 GivenAnswers::GivenAnswers(Database& database) : m_database(database) {

@@ -40,8 +40,8 @@ bool IsOneLine(const std::string& text) {
 }
 
 /// Whether the author may withdraw the invitation with this id. A guest who finds the room empty withdraws it
-/// for everyone. But while the player who sent it is in a room, only that player may withdraw it. Most
-/// messages have no id and withdraw nothing.
+/// for everyone. But while the player who sent it is in a room, only that player may withdraw it. The id is
+/// empty for messages that don't withdraw an invitation.
 bool MayEndInvitation(const std::string& id, const ChatSpeaker& speaker) {
   const std::string inviter = id.substr(id.find('_') + 1);  // an id is the time, "_" and the inviter
   return id.empty() || inviter == speaker.user || !speaker.isInRoom(inviter);

@@ -25,7 +25,8 @@ void ReturnMirrorStake(Account& account, std::string_view room);
 /// Gives back the tickets of all games that were interrupted when the server stopped.
 void ReturnMirrorStakes(Database& database);
 
-/// When the next admission and the next heart arrive: every four hours, starting at midnight.
+/// Returns when the next admission and the next heart arrive, in Unix seconds. Both arrive every four hours,
+/// starting at midnight UTC.
 int NextTicketTime(int now);
 
 /// The tickets of a new player.

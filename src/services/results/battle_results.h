@@ -23,12 +23,12 @@ class BattleResults {
                 const ContentFiles& content, Budgets& budgets);
 
   /// Saves a result in the players' accounts. Adds values from the accounts to it, so that the clients
-  /// calculate the same amounts. If the room's name already has a result, this one is void. This doesn't
-  /// apply to rooms for friends, because friends use a name again.
+  /// calculate the same amounts. A second result for the same room name is void, except in rooms for friends,
+  /// whose names can be used again.
   void Count(RoomResult& result);
-  /// Call it when a battle has begun. In a mirror game with a stranger, the room keeps the tickets that the
-  /// players have paid until the result is known. If one of them hasn't paid, there is no prize, and the
-  /// other gets their ticket back.
+  /// Call it when a battle has begun. In a mirror game with a stranger, the players' tickets are then
+  /// reserved for this battle until it has a result. If one of the players hasn't paid, there is no prize,
+  /// and the other gets their ticket back.
   void Begin(const std::string& room, const std::vector<std::string>& users);
   /// Whether the user can pay for a co-op or dungeon game. The ticket is taken only when the game ends.
   bool HasTicket(const std::string& user, GameMode mode);

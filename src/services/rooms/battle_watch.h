@@ -28,7 +28,7 @@ class BattleWatch {
   /// so, the other player can finish the fight as master.
   bool TakesLong(std::int64_t now) const;
   /// Whether the master alone is responsible for the current phase. The first phase that a new master reports
-  /// still depends on what the previous one did.
+  /// still depends on what the previous master did.
   bool IsOwnPhase() const { return m_told > 1; }
 
  private:

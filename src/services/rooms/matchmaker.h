@@ -58,8 +58,8 @@ class Matchmaker {
   /// Call it when the player stops looking for an opponent. If `room` isn't empty, this applies only to that
   /// room.
   void Cancel(const std::string& user, const std::string& room, std::int64_t now);
-  /// Call it when a player leaves the room before the battle, if `user` has delayed the battle's start. This
-  /// restricts `user` to bots sooner than leaving a room does.
+  /// Call it when a player leaves the room while `user` is delaying the start of the battle. This restricts
+  /// `user` to bots sooner than leaving a room does.
   void KeepsWaiting(const std::string& user, const std::string& room, std::int64_t now);
   /// Call it when the player enters a room. Returns false if they have no place there.
   bool Enter(const std::string& user, const std::string& room);

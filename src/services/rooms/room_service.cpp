@@ -275,7 +275,8 @@ bool RoomService::On(Session& session, int connection, Ask::Enter& ask, std::int
   Room& room = *made;
   RoomSeat* member = room.FindUser(session.user);
   if (member && member->IsHere()) return fail(RoomFailure::StillActive);
-  if (member && !room.battle.HasBegun()) {  // before the battle, a returning player enters as a new member
+  // Before the battle, a returning player can only enter as a new member
+  if (member && !room.battle.HasBegun()) {
     TurnAway(room, *member, Presence::Gone, now);
     member = nullptr;
   }

@@ -25,7 +25,8 @@ struct RoomServiceHost {
   std::function<std::string(int connection)> addressOf = [](int) { return std::string(); };
   /// Counts an attempt to enter a room. Returns false if the sender has made too many lately.
   std::function<bool(const Asker&)> mayKnock = [](auto&) { return true; };
-  /// Whether the user may enter the room. Called only when they try to enter it.
+  /// Returns whether the user may enter the room. Call it only when they enter, because it also records that
+  /// they have come.
   std::function<bool(const std::string& user, const std::string& room)> mayEnter = [](auto&, auto&) {
     return true;
   };

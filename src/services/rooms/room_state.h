@@ -17,7 +17,7 @@ struct RoomSeat {
   std::int64_t cameAt;
   Presence presence = Presence::Active;
   std::int64_t lostAt = 0;
-  std::uint32_t firstNumber = 0;  // the first number for this member's objects
+  std::uint32_t firstNumber = 0;  // the lowest number that this member's objects can have
   RoomTable properties{};
   int level = 0;  // of the dungeon, as requested by the player
   bool IsHere() const { return presence == Presence::Active; }

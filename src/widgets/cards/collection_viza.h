@@ -29,7 +29,8 @@ class CollectionViza : public DeckViza {
   Ref<RarityBack> back;
   Ref<Label> newText;   // shown for a tower without cards
   Ref<RedBadge> badge;  // for the displayed kind of tower; may be absent
-  // Its flag Focused enlarges the card. Its state Taken is played after the player has put a tower here.
+  // The animator's flag `Focused` enlarges the card. Its state `Taken` is played after the player has put a
+  // tower here.
   Ref<Animator> animator;
   bool m_isFocused = false;
   COMPONENT(CollectionViza, DeckViza, back, newText, badge, animator, OnTapped)

@@ -41,7 +41,7 @@ class DeckSlotKing : public Component {
             Preview)
 };
 
-/// A king of the collection.
+/// A king with its name and first skill. Shows a lock if the player doesn't own the king.
 class CollectionKingTower : public DeckSlotKing {
  public:
   void SetIsUsingOnDeck();

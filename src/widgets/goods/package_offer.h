@@ -17,8 +17,9 @@ enum class ShopSpecialItemType { PassQuori, TierPackage, ExtraDeal, OncePackage,
 /// diamonds.
 struct PackageOffer {
   ShopSpecialItemType type{};
-  std::string shopId;      // the offer's id; empty for the pass
-  std::string productId;   // in the store for real money; empty: it costs the game's own currencies
+  std::string shopId;  // the offer's id; empty for the pass
+  // the package's id in the store; empty if it costs one of the game's own currencies
+  std::string productId;
   std::string title;       // empty for the pass, which has a ribbon instead
   std::string background;  // the name of a picture
   std::string banner;      // the key of a remote picture that covers the background; may be empty

@@ -8,8 +8,8 @@ namespace Viza {
 
 class NormalTowerBase;
 
-/// Information about each kind of tower outside of a battle. Pictures are in UIPools, and the colours of the
-/// kinds in core/images/colours.h.
+/// Information about the kinds of towers, for use outside of battles. Their pictures are in UIPools, and
+/// their colours in core/images/colours.h.
 namespace VizaPool {
 
 /// Whether players can collect this kind. The title data may exclude some.

@@ -8,7 +8,7 @@ namespace Viza {
 /// The rotating and pulsating light behind something legendary.
 class EffectLegendBack : public Component {
  public:
-  Curve curve, scaleCurve;  // rotation in degrees and scale, by the elapsed share of fxTime and fxScaleTime
+  Curve curve, scaleCurve;  // rotation in degrees over fxTime, and scale over fxScaleTime
   float fxTime = 3, fxScaleTime = 2;
   bool playing = true;
 

@@ -121,7 +121,7 @@ TEST_F(DungeonTest, BuyingTheSameAgainRaisesItsLevel) {
 TEST_F(DungeonTest, StoreOffersOnlyUsefulUpgrades) {
   using enum DungeonStoreGoodsType;
   RoomMember& member = *RoomClient::Instance().CurrentRoom()->LocalMember();
-  // A tower that never shoots.
+  // The first tower of the hand never shoots, so upgrades of its damage or speed are useless.
   member.SetProperties({{"hand0_VizaType", static_cast<int>(VizaType::Factory)}});
   Player& player = battle->Player;
   player.Init(member, battle->Opponent);

@@ -165,7 +165,8 @@ TEST_F(TwoMembers, MeetAfterADisconnectWhileTheRoomOpens) {
   for (World* world : worlds) EXPECT_EQ(world->GetStage().SceneName(), "BattleScene");
 }
 
-/// The host is already loading the battle when the other player cancels.
+/// The other player cancels while the host is already loading the battle. The host must return to the lobby
+/// and open the same room again.
 TEST_F(TwoMembers, KeepTheirRoomAfterALateCancellation) {
   const auto room = [&] { return In(b, [] { return Invitation() ? Invitation()->roomId : ""; }); };
   In(a, [] { Find<ClanMain>().PlayInClan(GameMode::Battle); });

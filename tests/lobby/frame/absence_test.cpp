@@ -39,7 +39,8 @@ class Absence : public TwoLobbies {
   }
 };
 
-/// The player switches to another program to send the room's code to a friend.
+/// The player switches to another program to send the room's code to a friend. The room must still be open
+/// when they return.
 TEST_F(Absence, KeepsAFriendsRoomOpen) {
   InA([] { MainScene::Instance()->OpenFriendMatchUI(GameMode::Battle, "", 0); });
   Wait(0.5f);

@@ -8,7 +8,8 @@
 namespace Viza {
 namespace {
 
-/// The game starts with the content that is cached on the device, and then receives a newer season.
+/// The game starts with the content that is cached on the device, and then receives a newer season. The
+/// button must show the new season's name.
 TEST_F(OneScene, TheSeasonButtonFollowsNewerContent) {
   const auto receive = [](int number, const std::string& name) {
     const Season season{.number = number, .name = name};

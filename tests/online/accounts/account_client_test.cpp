@@ -57,7 +57,7 @@ TEST_F(AccountClientTest, LearnsTheTimeFromAnyAnswer) {
 }
 
 /// The reply arrived before the machine fell asleep, and is only read hours later. The time in it is
-/// outdated.
+/// outdated, so the clock must ignore it.
 TEST_F(AccountClientTest, IgnoresTheTimeInAReplyFromBeforeASleep) {
   std::function<void(ServiceReply)> answer;
   AccountClient::Instance().SetTransport([&](const ServiceRequest&, auto done) { answer = std::move(done); });

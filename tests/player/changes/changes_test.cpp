@@ -191,8 +191,8 @@ TEST_F(LobbyRoutine, ReadsTheAccountUntilItSucceeds) {
   EXPECT_EQ(player.Coins(), 700);
 }
 
-/// There was no connection at midnight. The lobby was still waiting for its first reply, and the change of
-/// the day caused more requests.
+/// At midnight there is no connection. The lobby is still waiting for its first reply when the new day causes
+/// more requests. Both updates must finish once there is a connection.
 TEST_F(LobbyRoutine, FinishesOverlappingUpdates) {
   failure = AccountErrorCode::ConnectionError;
   Start();

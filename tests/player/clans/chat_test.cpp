@@ -162,7 +162,8 @@ TEST_F(ClanChat, LoadsEarlierMessages) {
   });
 }
 
-/// An older page is still being loaded when the connection is lost and the channel is read again.
+/// An older page is still being loaded when the connection is lost and the channel is read again. The
+/// messages of the older page must be ignored.
 TEST_F(ClanChat, IgnoresAnOldPageAfterReconnecting) {
   std::vector<WebReplier> pages;
   const std::string clan = In(a, [&] {
@@ -214,7 +215,7 @@ TEST_F(ClanChat, SendsAlthoughAnEarlierPageNeverArrives) {
   EXPECT_LT(SecondsUntil([&] { return !readByB.empty(); }), 3);
 }
 
-/// The first request for the missed messages gets no reply.
+/// The first request for the missed messages gets no reply. The client must request them again.
 TEST_F(ClanChat, RetriesLoadingMissedMessages) {
   const std::size_t before = MessagesOf(b);
   bool isLost = false;
@@ -329,7 +330,7 @@ TEST_F(ClanChat, ReportsADepartureOnce) {
 }
 
 /// The client that removes the member sends no message to the clan, as if it hadn't received the server's
-/// reply.
+/// reply. The server must announce the removal itself.
 TEST_F(ClanChat, ServerReportsKickedMembers) {
   const auto ask = [&](const char* function, std::string_view target) {
     In(a, [&] {

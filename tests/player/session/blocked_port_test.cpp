@@ -8,7 +8,8 @@
 namespace Viza {
 namespace {
 
-/// A connection without any replies, because of a firewall or because too many players are connected.
+/// A connection without any replies, because of a firewall or because there are too many connections from
+/// this network address.
 class BlockedLink : public RoomLink {
  public:
   explicit BlockedLink(RoomObstacle obstacle) : m_obstacle(std::move(obstacle)) {}

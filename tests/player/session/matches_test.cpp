@@ -281,7 +281,8 @@ TEST_F(Matches, EndWithTheirSession) {
   EXPECT_EQ(failures, 0) << "the callback belongs to the previous session";
 }
 
-/// The opponent has left, and the player is leaving the room to search again.
+/// The opponent has left, and the player is leaving the room to search again. If the session restarts at this
+/// moment, the search must end.
 TEST_F(Matches, EndWithTheSessionWhileChangingRooms) {
   const auto shakesHands = [] {
     const Room* room = RoomClient::Instance().CurrentRoom();

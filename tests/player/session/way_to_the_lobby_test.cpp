@@ -38,7 +38,7 @@ TEST_F(WayToTheLobby, IsOpenAgainAfterAReset) {
   EXPECT_FALSE(HomeLoadingScreen::instance()) << "the title's loading screen should be gone";
 }
 
-/// The session was reset, but the lobby was opened nevertheless.
+/// If the lobby is opened after the session was reset, it must load the account itself.
 TEST_F(WayToTheLobby, LoadsTheAccountWithoutTheTitleScreen) {
   Wait(5);
   OnlineManager::instance->LoadResetScene("a lost connection");
@@ -126,7 +126,8 @@ TEST_F(InTheLobby, ReportsTheResultOfAMissedBattle) {
   }
 }
 
-/// The client connects to the room service before the title screen has checked the version.
+/// After a reset, the client may connect to the room service before the title screen has checked the version.
+/// The lobby must show the newest data nevertheless.
 TEST_F(InTheLobby, ShowsTheNewestDataAfterAReset) {
   PlayerData_Player changed = player.player;
   changed.nickname = "Newest";

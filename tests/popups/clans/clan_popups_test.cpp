@@ -142,7 +142,7 @@ TEST_F(ClanPopups, OfferOnlyAllowedActionsForAMember) {
 
 TEST_F(ClanPopups, ListMembersByTrophiesAndStayUpToDate) {
   LookAs("leader");
-  // The clan's record still has the old number of trophies.
+  // The leader now has 420 trophies, but the clan's record still says 300.
   PlayerData::instance().player = {.nickname = "leader", .battle_trophy = 420};
   auto& popup = Open<ClanInformationPopup>([&](ClanInformationPopup& shown) { shown.Bind(clan); });
   const auto names = [&] {

@@ -131,7 +131,8 @@ TEST_F(Growing, ClosesTheTowerPopupAfterAQuickUpgrade) {
   EXPECT_EQ(Front(), "");
 }
 
-/// The server has already upgraded the tower, but the game doesn't know it.
+/// The server has already upgraded the tower, but the game doesn't know it. The player's next upgrade must
+/// fail without costing coins, and the game must then show the tower's real level.
 TEST_F(Growing, ReloadsTheTowerAfterAFailedUpgrade) {
   std::vector<InventoryViza> towers = player.NormalTowers();
   std::ranges::find(towers, tower, &InventoryViza::VizaType)->ClassLevel = 3;
@@ -233,7 +234,7 @@ TEST_F(Growing, IsSuggestedAfterALostBattle) {
   EXPECT_EQ(Front(), "UpgradePopup");
 }
 
-/// The player follows the suggestion on another device while the popup is open.
+/// The player follows the suggestion on another device while the popup is open. The popup must then close.
 TEST_F(Growing, ASuggestionGoesOnceItHasBeenFollowed) {
   std::vector<InventoryViza> towers = player.NormalTowers();
   const auto raised = std::ranges::find(towers, tower, &InventoryViza::VizaType);

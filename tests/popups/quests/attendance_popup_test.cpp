@@ -143,7 +143,8 @@ TEST_F(Calendar, PaysTheDisplayedReward) {
   }
 }
 
-/// The server has given the reward, but its reply was lost.
+/// The server has given the reward, but its reply was lost. The player must still be able to close the
+/// calendar.
 TEST_F(Calendar, CanBeClosedAfterALostReply) {
   TakeDailyRewards(0);
   ComeHome();

@@ -136,8 +136,8 @@ TEST_F(Leaderboards, ShowTheTimeLeftOfTheClanDungeon) {
   EXPECT_TRUE(Shows(std::string(Texts::leaderboardRemainingText()) + " " + TimeHelper::ToString(left)));
 }
 
-/// Keeps only the first reward for experts and for dungeons. The lists of beginners and clans must still show
-/// no empty pictures.
+/// Removes all but the first reward of the experts' season and of each dungeon. The lists of beginners and
+/// clans must not contain empty pictures then.
 TEST_F(Leaderboards, HaveAPictureForEachPrize) {
   Leaderboard prizes = TitleData::instance().leaderboard();
   prizes.season.reward.resize(1);

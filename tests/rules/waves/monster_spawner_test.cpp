@@ -56,7 +56,7 @@ TEST_F(MonsterSpawnerTest, MonstersComeAtTheirIntervals) {
   EXPECT_EQ(At(1, 19), "B1000");
   EXPECT_EQ(At(1, 90), "N1000");  // exactly at the end of the wave
   EXPECT_EQ(At(1, 100), "");
-  EXPECT_EQ(At(3, 30), "B126000");  // the other types are due, too
+  EXPECT_EQ(At(3, 30), "B126000");  // a big one, although the other types are due too
 }
 
 TEST_F(MonsterSpawnerTest, CoopMonstersGrowFromWave32) {

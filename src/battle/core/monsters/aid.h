@@ -47,8 +47,8 @@ class Aid : public NetworkObject {
   /// called again.
   NormalTowerBase* TargetToChange();
   bool IsLeftToOther() const { return m_leftToOther != nullptr; }
-  /// Whether this is the client's first step. Aids that have arrived by then did so while the client was
-  /// away, and have already taken effect.
+  /// Whether an aid that has arrived has already taken effect. This is so in the client's first step, because
+  /// the aid then arrived while the client was away.
   bool HasActedBefore() const;
   /// Deactivates the aid. WaitForEnd removes the object later, after its last effects.
   void Finish();

@@ -21,8 +21,8 @@ class InstallationManager {
   void OnNetworkEvent(int code, const RoomTable& content);
   void OnMasterSwitched();
 
-  /// Lets all objects that the monster touches act on it: first those in fixed places, then the moving ones.
-  /// In co-op the moving ones affect both partners' paths.
+  /// Lets the objects on this side's path that the monster touches act on it: first those in fixed places,
+  /// then the moving ones.
   void ActOnPath(Monster& monster) {
     if (!m_spots.empty() || !movingInstallations.empty()) Act(monster);
   }

@@ -8,8 +8,8 @@ namespace Viza {
 /// The effects of debuffs that can be seen on a monster. Their images in "debuff/" have the same names.
 DEFINE_ENUM(DebuffEffectType, None, Ice1, Ice2, Ice3, Poison, Weak, Dead, Paralysis, Virus, Stun)
 
-/// The debuffs shown on a monster. The ice gets thicker with the number of stacks. Stuns and webs disappear
-/// when they end.
+/// The debuffs shown on a monster. The ice gets thicker with the number of stacks. `Stun` and `Paralysis`
+/// disappear when they end.
 class MonsterDebuff {
  public:
   void Init() { m_shown = m_seen = 0; }

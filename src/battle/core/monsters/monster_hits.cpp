@@ -56,7 +56,7 @@ void Monster::Heal(float healRate) {
   if (GetBattle().IsMaster()) HP += gain;
 }
 
-// ---- The end
+// ---- The end of a monster
 
 void Monster::Finish(bool needAddSP, Player* finishedPlayer) {
   if (!std::exchange(alive, false)) return;

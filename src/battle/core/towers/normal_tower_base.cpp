@@ -229,7 +229,7 @@ Vec2 NormalTowerBase::FirePosition(int point) const {
   return (DotPosition(point) + Towards(m_cannonAngle) * Constants::PixelToUnit(24)) * scale;
 }
 
-/// Removes expired marks, and animates the scale and the cannon.
+/// Removes expired marks such as Silenced, and animates the scale and the cannon.
 void NormalTowerBase::OnFrame(float frameTime) {
   vizaBuff.OnFrame(GetBattle().GSM->GameTimestamp());
   if (std::abs(targetScale - scale) > 1e-5f && IsCreatedAndReady())

@@ -24,7 +24,7 @@ void TowerBase::Init(Player& side, FieldPosition at, Vec2 slotPlace, int theCrea
   startEnvTickCount = GetBattle().GSM->GameTimestamp();
   ownTick = TicksOf(startEnvTickCount - creationServerTimestamp, GetBattle().fixedStep);
   OnInit();
-  startOwnTick = ownTick;  // OnInit may have reduced ownTick; the skipped ticks aren't run later
+  startOwnTick = ownTick;  // set after OnInit, which may reduce ownTick
 }
 
 void TowerBase::OnFixedStep() {

@@ -29,7 +29,7 @@ struct VizaLook {
   std::span<const float> lights;
   float lightsSpeed = 1;
   // Whether a line connects the die to the neighbour that the player sees on its right or below it. For Cross
-  // and RedCross dice, whether the lines through their pattern are drawn.
+  // and RedCross dice, whether the first and the second line through the die are filled with its kind.
   bool horizontal = false, vertical = false;
   std::span<const Vec2> satellites;  // in world coordinates
   const Vec2* beam = nullptr;        // start and end of its laser beam in world coordinates, or null

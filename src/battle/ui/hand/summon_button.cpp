@@ -46,7 +46,7 @@ void SummonButton::OnClick() {
   RestartDelay();
   Player* player = GetPlayer();
   if (player && player->Summon()) return void(PlaySound("TC_Default"));
-  PlaySound("Error1");  // usually because there is no free slot
+  PlaySound("Error1");  // the summon failed, usually because there is no free slot
   animator->Play("Shake");
 }
 

@@ -6,7 +6,8 @@
 
 namespace Viza {
 
-/// Shows a side's hit points as hearts. When one is lost, its heart empties gradually, and all hearts shake.
+/// Shows a side's hit points as hearts. When a hit point is lost, a heart empties gradually, and all hearts
+/// shake.
 class PlayerHP : public SideWidget {
  public:
   void OnDamaged();

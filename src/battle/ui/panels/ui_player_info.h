@@ -15,7 +15,7 @@ class TierIcon;
 /// opponent in the tutorial, and for the partner in a dungeon that isn't played with the clan.
 class UIPlayerInfo : public Component {
  public:
-  /// For use during a battle. In co-op, it also shows when the player is away.
+  /// For use during a battle. In co-op and dungeons, the panel also shows when the player is disconnected.
   void Bind(const Player& battlePlayer);
   /// For use before a battle, with the member's properties in the room.
   void Bind(const RoomMember& member, bool asOpponent);

@@ -47,7 +47,7 @@ class VizaInfo : public BattleWidget, public IBattlePanel {
 
   Ref<Image> vizaCard;
   Ref<Label> nameText, rarityText, familyText, descriptionText;
-  std::vector<Ref<InfoItem>> infoItems;  // the first one shows the target
+  std::vector<Ref<InfoItem>> infoItems;  // the first one shows the tower's attack target
   Ref<Animator> animator;
   std::optional<Info> reservedVizaInfo;
   ToldUntilTouch<Info> m_told;

@@ -226,7 +226,8 @@ TEST_F(SharedThings, NewMasterAppliesASkillOnlyIfItWasMissed) {
   }
 }
 
-/// A's battle has stopped. A is master for a moment, then B is master again.
+/// B applies a skill as the master. Then A, whose battle has stopped, is master for a moment. When B is
+/// master again, it must not repeat the skill.
 TEST_F(SharedThings, ReturningMasterDoesNotRepeatASkill) {
   GiveMasterToB();
   In(a, [] { World::Current().GetStage().ActiveScene().GetBelow<BattleHost>()->SetEnabled(false); });

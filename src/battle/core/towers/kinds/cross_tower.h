@@ -3,8 +3,8 @@
 
 namespace Viza {
 
-/// A die that gets stronger if a line through it is filled with its kind, and strongest if two such lines
-/// are.
+/// Base class of dice that get stronger if a line through them is filled with dice of their kind. A second
+/// filled line makes them even stronger.
 class CrossTower : public PatternTower<ConstantsCrossFactor> {
  protected:
   using PatternTower::PatternTower;
