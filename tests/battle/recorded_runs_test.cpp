@@ -43,7 +43,7 @@ class StepRecorder : public Component {
 /// of each mode, and compares it with the recording in recorded_runs/. After a change of the rules, check the
 /// differences. If they are intended, record the runs again:
 ///
-/// RECORD=1 make test ARGS=--gtest_filter='RecordedRuns.*'
+///     RECORD=1 make test ARGS=--gtest_filter='RecordedRuns.*'
 class RecordedRuns : public ::testing::Test {
  protected:
   static constexpr int kSeconds = 150, kBetween = 10;
