@@ -52,7 +52,7 @@ struct PlayerData_Leaderboard {
   std::string end_time;
   std::string tier;
 
-  /// Whether the group's period has ended. Also true if the end time is missing or invalid.
+  /// Whether the group's period isn't running: it has ended, hasn't begun, or has no valid end time.
   bool IsEnd() const;
   DateTime GetEndTime() const;
 };

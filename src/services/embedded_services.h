@@ -34,8 +34,8 @@ class EmbeddedServices {
   void Ask(ServiceRequest request, std::function<void(ServiceReply)> done);
   /// Whether requests are waiting for the next turn.
   bool HasMore() const { return !m_asked.IsEmpty(); }
-  /// Runs a turn; call it before the worlds' turns. `milliseconds` is from a clock that never runs backwards,
-  /// `unixSeconds` is UTC.
+  /// Runs a turn: handles what the worlds have sent. Call it before they run their next frames.
+  /// `milliseconds` is from a clock that never runs backwards, `unixSeconds` is UTC.
   void Step(std::int64_t milliseconds, std::int64_t unixSeconds);
 
   Services& Answering() { return m_services; }

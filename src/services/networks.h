@@ -32,9 +32,9 @@ std::string TextOf(NetworkId network);
 /// Returns `address` itself and the names of the wider networks around it.
 std::vector<std::string> NetworksAround(const std::string& address);
 
-/// Returns a number for each caller: 1 for the first caller of a network, 2 for the second and so on. Callers
-/// are also counted in the wider networks, where the count is divided by the allowance; the higher number
-/// applies. When places run short, the caller with the highest number is disconnected first.
+/// Ranks the callers: the first one of a network gets 1, the second one 2 and so on. In the wider networks,
+/// the rank only increases with every second or third caller, as in `kAllowances`. Each caller gets the
+/// highest of its ranks. When places run short, the caller with the highest rank is disconnected first.
 std::vector<int> RanksOf(std::span<const NetworkId> callers);
 
 }  // namespace Viza

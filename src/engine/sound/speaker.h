@@ -60,7 +60,7 @@ class Speaker {
   };
   /// Changes a volume gradually, because cutting off a sound abruptly causes an audible click.
   struct Fade {
-    static constexpr int kFull = 882;  // in samples; 10 ms in stereo
+    static constexpr int kFull = 882;  // full volume; a fade changes by 1 per sample, so it takes 10 ms
     std::atomic<int> level = kFull, goal = kFull;
 
     void Begin(int from, int to);

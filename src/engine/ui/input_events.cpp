@@ -59,7 +59,7 @@ static void ReadKey(const SDL_KeyboardEvent& key, Input& input) {
     case SDLK_END:
       return input.Press(Typing::End);
     case SDLK_RETURN:
-    case SDLK_KP_ENTER:  // waits, as composed text may be reported later, although it was typed before
+    case SDLK_KP_ENTER:  // held back: text that was composed before this key may arrive after it
       return input.waiting.push_back({Typing::Done, {}});
     default:
       input.keyTypes =

@@ -7,8 +7,8 @@
 
 namespace Viza {
 
-/// Describes a record that the server may replace: where a reply contains it and reports a change, where
-/// PlayerData holds it, and which function raises its event.
+/// The members that belong to a record which the server may replace: `news` and `hasChanged` in its replies,
+/// `held` in PlayerData. `raise` raises the record's event.
 template <class News, class Record>
 struct KeptRecord {
   std::optional<Record> News::*news;

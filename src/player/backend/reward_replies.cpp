@@ -11,7 +11,7 @@
 namespace Viza {
 
 /// Announces in the clan's chat which legendary towers are new to the player. If there is any legendary
-/// tower, also requests the shop's hot deal, which the server may have replaced.
+/// tower, also asks the server for new hot deals, because only owners of a legendary tower get them.
 static void TellOfLegends(const std::vector<AddedResult>& added) {
   std::set<VizaType> legends;
   for (const AddedResult& result : added) {

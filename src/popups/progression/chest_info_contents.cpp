@@ -21,7 +21,8 @@
 #include "texts/text_formats.h"
 #include "widgets/cards/viza_gauge.h"
 
-// The part of ChestInfoPopup that displays the contents and the number of chests.
+// The part of ChestInfoPopup that displays the contents and the chest's level, and lets the player choose how
+// many chests to buy.
 
 namespace Viza {
 

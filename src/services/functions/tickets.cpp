@@ -11,7 +11,7 @@ namespace Viza {
 
 static constexpr int kPeriod = 4 * 3600;
 
-static constexpr std::string_view kMirrorStake = ".mirror_game";  // contains the room's name
+static constexpr std::string_view kMirrorStake = ".mirror_game";  // key of a record with the room's name
 
 bool ReturnOpenMirrorTicket(FunctionCall& call) {
   if (!HasOpenMirrorTicket(call.account)) return false;

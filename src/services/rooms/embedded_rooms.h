@@ -11,7 +11,7 @@ namespace Viza {
 /// Runs the room service, and connects clients in the same process to it.
 ///
 /// Messages are handled in the turn after they were sent. So no client gets its replies a turn earlier than
-/// another, whichever takes its turn first.
+/// another, whichever runs its frame first.
 class EmbeddedRooms {
  public:
   explicit EmbeddedRooms(RoomServiceHost host);
@@ -20,8 +20,8 @@ class EmbeddedRooms {
   ~EmbeddedRooms();
 
   std::unique_ptr<RoomLink> Open();
-  /// Runs a turn; call it before the clients' turns. `now` is in milliseconds of the server's clock. Messages
-  /// that were sent in the previous turn get the time of that turn.
+  /// Runs a turn; call it before the clients' frames. `now` is in milliseconds of the server's clock.
+  /// Messages that were sent in the previous turn get the time of that turn.
   void Step(std::int64_t now);
   /// Ends a connection as a broken network would. Connections are numbered from `others` (default: 0) in the
   /// order of opening.

@@ -86,7 +86,7 @@ TEST_F(MonsterSpawnerTest, ADungeonWithoutItsFileHasBuiltInWaves) {
   EXPECT_EQ(spawner.GetFinalWave(), 0);
   EXPECT_TRUE(spawner.SelectBosses(2).empty());
   spawner.Init(GameType::Online, GameMode::Dungeon, nullptr, 2);
-  EXPECT_EQ(spawner.GetCurrentHP(2, 0), 779);  // 600 times 1.3 in single precision
+  EXPECT_EQ(spawner.GetCurrentHP(2, 0), 779);  // 600 times 1.3f, which is slightly less than 1.3
 }
 
 TEST_F(MonsterSpawnerTest, ADungeonFollowsItsFile) {

@@ -48,7 +48,7 @@ class MonoInstallation : public Referable, public IInstallation {
 
  private:
   Vec2 dstPos;
-  Vec2 m_way;  // the remaining way of the flight, as if it had begun in the centre of the slot
+  Vec2 m_way;  // the remaining flight, measured from the slot's centre; it ends when this is almost 0
   int creationServerTimestamp = 0;
 };
 using InstallationFactory = TypeFactory<MonoInstallation, InstallationType>;

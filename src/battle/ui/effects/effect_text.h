@@ -6,7 +6,7 @@ namespace Viza {
 
 class Monster;
 
-/// A rising number, such as damage or a gain. It follows its monster, if it has one.
+/// A number that floats upwards, such as damage or gained SP. It follows its monster, if it has one.
 class EffectText : public EffectBase, public ICueEffect {
  public:
   /// Returns the current position of a cue's number, in world units.

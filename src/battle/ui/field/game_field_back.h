@@ -7,7 +7,7 @@ namespace Viza {
 class Battle;
 
 /// The ground of a battle, or the landscape of the lobby. A wide window also shows pictures on both sides.
-/// `colour` isn't drawn; covered dice are tinted with it.
+/// `colour` isn't drawn; dice that can't be used now are tinted with it.
 class FieldGround : public Graphic {
  public:
   void OnCreated() override;
@@ -23,7 +23,7 @@ class FieldGround : public Graphic {
 class GameFieldBack : public Component {
  public:
   void Show(const Battle& battle);
-  /// The colour of the ground. Covered dice are tinted with it.
+  /// The colour of the ground. Dice that can't be used now are tinted with it.
   Colour FieldColor = kInk;
 
  private:
