@@ -103,8 +103,8 @@ static void Play(const Options& options) {
                                             .built = ASSETS_BUILT,
                                             .log = log});
   std::optional<Viza::Bots> bots;
-  // No other player can join this server, so a bot joins when the player has waited for an opponent for 2
-  // seconds
+  // No other player can join this server. So a bot joins after the player has waited 2 seconds for an
+  // opponent.
   if (services) bots.emplace(*services, 2, log);
   std::vector<std::string> arguments;
   if (!options.language.empty()) arguments = {"--language", options.language};
@@ -131,7 +131,7 @@ static void Play(const Options& options) {
     if (services)
       StepServices(*services);  // also runs the bots
     else
-      Engine::DeliverWebReplies();  // also continues the requests that are being sent
+      Engine::DeliverWebReplies();  // also continues unfinished requests
     Viza::PushService::Instance().ShowDueNotifications();
   };
   window.mayClose = [] {

@@ -77,7 +77,8 @@ static void Describe(CLI::App& program, Options& options) {
   const auto add = [&](const char* name, const char* what, auto& value, const char* text) {
     return program.add_option(name, value, text)->option_text(what)->group(group);
   };
-  constexpr int kMany = 1'000'000, kManyOfEach = 10'000;  // limits the memory for the results
+  // The highest values of the options. They limit the memory for the results.
+  constexpr int kMany = 1'000'000, kManyOfEach = 10'000;
   const auto addNumber = [&](const char* name, int& value, int least, const char* text, int most = kMany) {
     add(name, "N", value, text)->check(CLI::Range(least, most));
   };

@@ -42,7 +42,8 @@ void ServicesForACall(benchmark::State& state) {
   Machine machine;
   const World::Scope scope(machine.AddGame());
   BotClient::Begin("player");
-  machine.Play([] { return RoomClient::Instance().IsInRoom(); });  // by then, the account has its records
+  // The account has its records before the player enters a room.
+  machine.Play([] { return RoomClient::Instance().IsInRoom(); });
   for (auto _ : state) {
     const double before = machine.Used();
     int answered = 0;

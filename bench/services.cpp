@@ -29,7 +29,7 @@ ServiceRequest StorePushToken(const std::string& ticket) {
 }
 
 /// Measures calls of a server function. The argument is the number of players who call it at the same time.
-/// As in the real server, a reply waits until the data is on disk, so a single call mostly measures the disk.
+/// As in the real server, a reply waits until the data is on disk. So a single call mostly measures the disk.
 void FunctionsAskedTogether(benchmark::State& state) {
   const auto folder = std::filesystem::temp_directory_path() / "tower-quorin-bench";
   std::filesystem::remove_all(folder);

@@ -1,6 +1,6 @@
-// Measures how long a player waits: from the start of the game until they can search for a match, and from
-// the searches of two players until both are in the battle. "game seconds" is the time that passes in the
-// game.
+// Measures two waiting times. The first is from the start of the game until the player can search for a
+// match. The second is from the searches of two players until both are in the battle. The counter "game
+// seconds" is the time that passes in the game.
 #include <benchmark/benchmark.h>
 
 #include <memory>

@@ -23,7 +23,7 @@
 #include "engine/json.h"
 #include "engine/world.h"
 
-// Parsed here, because each of these headers would add about a tenth of a second to every file that includes
+// Precompiled, because each of these headers would add about a tenth of a second to every file that includes
 // it.
 #include "rules/battles/battle_types.h"
 #include "rules/towers/tower_types.h"

@@ -33,8 +33,8 @@ std::string FindFont() {
   return path;
 }
 
-/// Returns the emoji of a flag. A country such as "de" consists of two regional indicators, a region such as
-/// "gb-eng" of a black flag and its name in tag characters.
+/// Returns the emoji of a flag. For a country such as "de", this is two regional indicators. For a region
+/// such as "gb-eng", it is a black flag, followed by the code in tag characters.
 std::u32string Spell(const std::string& code) {
   std::u32string text;
   if (code.size() == 2) {

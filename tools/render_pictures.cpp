@@ -95,8 +95,8 @@ Image Draw(const std::string& svg) {
   return image;
 }
 
-/// Gives transparent pixels near the visible ones the colour of their neighbours, so that scaled pictures
-/// don't get a dark rim.
+/// Spreads the colours of visible pixels to the transparent pixels around them. Otherwise, scaled pictures
+/// would get a dark rim.
 void Bleed(Image& image) {
   std::vector<bool> coloured(image.pixels.size());
   for (size_t i = 0; i < coloured.size(); ++i) coloured[i] = image.pixels[i].alpha > 0;
@@ -164,7 +164,7 @@ void Render(Picture& picture, const fs::path& target) {
 
 /// The list of pictures that the last run has written.
 struct Known {
-  std::map<std::string, std::string> sizes;  ///< by name
+  std::map<std::string, std::string> sizes;  ///< the size of each picture, by its name
   ///< when the list was written; newer PNG files must be rendered again
   fs::file_time_type written;
 };

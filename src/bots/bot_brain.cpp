@@ -148,7 +148,8 @@ Routine BotBrain::ActBasicMerge() {
   co_await Seconds{0.5f};
   if (IsOver()) co_return;
   const int count = player->VizaField.GetTotalVizaCount();
-  std::map<std::pair<VizaType, int>, NormalTowerBase*> candidates;  // by tower type and pips
+  // One die for each tower type and number of pips.
+  std::map<std::pair<VizaType, int>, NormalTowerBase*> candidates;
   for (const VizaField::Slot& slot : player->VizaField.VizaSlots()) {
     if (!slot.viza || slot.viza->dotCount >= Constants::maxDotCount) continue;
     const auto [held, isFirst] =

@@ -26,13 +26,13 @@ class BotBrain : public Component {
     // For the play service, which decides for bots of the type "pelk"
     std::string revision, version;
     float epsilon = 0;                          // probability of a random action, from 0 to 1
-    int botLevel = Constants::botDefaultLevel;  // from 1 to 10: how well the bot follows the play service
+    int botLevel = Constants::botDefaultLevel;  // how well the bot follows the play service, from 1 to 10
     // the play service's id of the bot's deck; empty if the deck isn't from the service
     std::string deckId;
-    bool isPerson = false;  // for simulated persons, who may do nothing for a while
+    bool isPerson = false;  // simulates a person, who may do nothing for a while
   };
   void Setup(Settings settings) { m_settings = std::move(settings); }
-  Ref<Viza::Player> player;  // if null, the client's own side of the scene's battle is used
+  Ref<Viza::Player> player;  // the side that the bot plays; if null, the client's own side
 
   /// Returns false if the bot's strategy or level restricts power-ups.
   bool PowersUp() const;

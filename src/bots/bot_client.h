@@ -23,7 +23,7 @@ class BotClient : public Component {
   std::string accountName;  // the nickname that its account should get; empty: the account keeps its own
   DungeonOfRoom dungeon;
   std::optional<int> trophy;  // replaces the account's trophies in this client, but not on the server
-  float battleSeconds = std::numeric_limits<float>::infinity();  // after this time it leaves the battle
+  float battleSeconds = std::numeric_limits<float>::infinity();  // the bot leaves the battle after this time
   std::shared_ptr<BotOutfit> outfit;                             // null: it uses its account's deck and name
   std::string comeBack;  // the room to which it returns; empty: it looks for a match
 
@@ -34,7 +34,7 @@ class BotClient : public Component {
   void OnStarted() override;
 
  private:
-  enum class State { Born, OnTheWay, Battle, Left };  // after a failure, the state doesn't change any more
+  enum class State { Born, OnTheWay, Battle, Left };  // after a failure, the state stays the same
   Routine Play();
   Routine SignIn();
   Routine ProcessSetNickName();
@@ -44,7 +44,7 @@ class BotClient : public Component {
 
   Ref<OnlineManager> m_session;
   RoutineHandle m_playing;
-  double m_end = 0;  // when it leaves the battle at the latest
+  double m_end = 0;  // the latest time at which the bot leaves the battle
   State m_state{};
 };
 

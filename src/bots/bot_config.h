@@ -22,7 +22,7 @@ BOOST_DESCRIBE_STRUCT(BotData, (), (region, initialNickName, strategy))
 struct BotConfig {
   std::string version, revision;
   std::string nickNamesFile;
-  OrderedMap<std::string, BotData> data;  // by the bot's id
+  OrderedMap<std::string, BotData> data;  // the key is the bot's id
 };
 BOOST_DESCRIBE_STRUCT(BotConfig, (), (version, revision, nickNamesFile, data))
 
@@ -39,7 +39,7 @@ struct BotKnowledge {
   BotConfig config;
   std::vector<std::string> nickNames;
   std::vector<AlgBotDeck> botDecks;
-  BotData botData;  // of the requested bot
+  BotData botData;  // data of the requested bot
 
   /// Throws an exception if a file is missing or damaged, or doesn't contain the bot.
   static std::shared_ptr<const BotKnowledge> Read(const BotFiles& files = {});

@@ -44,7 +44,7 @@ class BotOutfit {
   void Install(const BotDeckInfo::Data& data, GameMode gameMode);
 
   std::shared_ptr<const BotKnowledge> m_knowledge;
-  BattleProfile m_self;                 // trophies and record while `m_deck` is empty
+  BattleProfile m_self;                 // the trophies and record to use while `m_deck` is empty
   std::optional<BattleProfile> m_deck;  // deck, trophies and record; empty: the account's deck and `m_self`
   std::string m_nickName;
 };

@@ -11,7 +11,7 @@ namespace Viza {
 static constexpr std::int64_t kFrame = 20;  // milliseconds; one fixed step
 // Milliseconds. After a shorter delay, bots catch up frame by frame; after a longer one, in a single frame.
 static constexpr std::int64_t kLongestStall = 1'000;
-// Milliseconds after which a bot leaves if its battle hasn't begun, as its opponent may be gone.
+// In milliseconds. A bot leaves if its battle hasn't begun after this time, because its opponent may be gone.
 static constexpr std::int64_t kMustPlay = 20'000;
 // Milliseconds for which a bot can return to a battle after losing the connection.
 static constexpr std::int64_t kComesBack = 600'000;

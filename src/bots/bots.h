@@ -39,7 +39,7 @@ class Bots {
 
  private:
   struct Role {
-    std::string secret;  // to sign in to its account
+    std::string secret;  // for signing in to the bot's account
     std::shared_ptr<BotOutfit> outfit;
     Stock::Share place;  // reserves a place within the limits on bots
   };
@@ -69,14 +69,14 @@ class Bots {
   int m_patience;
   LogSink m_log;
   std::shared_ptr<const BotKnowledge> m_knowledge;
-  std::vector<std::string> m_secrets;  // of all bot accounts
+  std::vector<std::string> m_secrets;  // the secrets of all bot accounts
   std::int64_t m_lastLook = 0;
   std::mutex m_mutex;
   std::deque<Wanted> m_wanted;  // one is processed per turn, because starting a bot takes milliseconds
 
   // Used in the thread in which the bots run. `m_door` connects it to the server's thread.
   SideDoor m_door;
-  std::map<std::string, Lost> m_lost;  // by room: bots that have lost the connection to their battle
+  std::map<std::string, Lost> m_lost;  // bots that have lost the connection to their battle, by room
   std::vector<Bot> m_bots;
   std::int64_t m_now = 0;
 

@@ -20,7 +20,7 @@ class Component : public Referable {
   virtual void OnFixedStep() {}  // every 0.02 s of game time
   virtual void OnFrame() {}
   virtual void OnAnimate() {}    // after all OnFrame calls, for animations
-  virtual void OnLateFrame() {}  // after layout
+  virtual void OnLateFrame() {}  // after the layout has been calculated
   virtual void OnDisabled() {}
   virtual void OnDestroyed() {}
 
@@ -55,7 +55,7 @@ class Component : public Referable {
     kOn = 4,  // enabled and active
     kStarted = 8,
     kDying = 16,
-    kQueued = 32,  // waits for OnStarted
+    kQueued = 32,  // in the queue for OnStarted
     kDestroyed = 64,
   };
   void Create();
@@ -93,8 +93,8 @@ constexpr std::uint8_t HooksOf() {
   return hooks;
 }
 
-/// A class can define `static constexpr int kPlace` to get its frame calls before other classes (negative) or
-/// after them (positive).
+/// Returns T::kPlace, or 0 if the class doesn't define it. Classes with a lower kPlace get their frame calls
+/// first.
 template <class T>
 constexpr int PlaceOf() {
   if constexpr (requires { T::kPlace; }) {

@@ -18,7 +18,7 @@ int ToNumber(std::string_view digits, int otherwise) {
 
 /// A decimal number with the value 0.digits * 10^point.
 struct Decimal {
-  std::string digits;  // without zeros at either end; empty for zero
+  std::string digits;  // without leading and trailing zeros; empty if the value is 0
   int point = 0;
   bool negative = false;
 

@@ -13,8 +13,8 @@
 
 namespace Engine {
 
-/// An argument of Format(): a text, a number, a bool (True or False), a time span, or an enumeration value,
-/// which is written as its name.
+/// An argument of Format(): a text, a number, a bool, a time span or an enumeration value. Bools are written
+/// as True or False, enumeration values as their names.
 class FormatArgument {
  public:
   template <std::convertible_to<std::string_view> T>
@@ -57,9 +57,9 @@ class FormatArgument {
 /// the text.
 std::string FormatWith(std::string_view pattern, std::initializer_list<FormatArgument> arguments);
 
-/// Fills in the items of a pattern. Numbers look the same in every language. Formats are N0 (with "," between
-/// thousands), F2 (two decimals), D6 (leading zeros), digits such as 00, 0.0 and #0.###, and hh:mm:ss for
-/// time spans.
+/// Fills in the items of a pattern. Numbers look the same in every language. Supported formats: N0 (","
+/// between thousands), F2 (two decimals), D6 (leading zeros), digits such as 00, 0.0 and #0.###, and hh:mm:ss
+/// for time spans.
 template <class... Arguments>
 std::string Format(std::string_view pattern, const Arguments&... arguments) {
   return FormatWith(pattern, {FormatArgument(arguments)...});

@@ -9,7 +9,7 @@ namespace Engine {
 
 struct Vec2 {
   float x = 0, y = 0;
-  static Vec2 FromText(std::string_view text);  // for templates: "12 -40"
+  static Vec2 FromText(std::string_view text);  // reads a template's text, such as "12 -40"
   friend Vec2 operator+(Vec2 a, Vec2 b) { return {a.x + b.x, a.y + b.y}; }
   friend Vec2 operator-(Vec2 a, Vec2 b) { return {a.x - b.x, a.y - b.y}; }
   friend Vec2 operator*(Vec2 a, float f) { return {a.x * f, a.y * f}; }

@@ -88,7 +88,7 @@ class JsonRecordType final : public JsonType {
 class JsonOptionalType final : public JsonType {
  public:
   struct Access {
-    void* (*get)(void*);  // returns null if absent
+    void* (*get)(void*);  // returns null if the optional is empty
     void* (*make)(void*);
     void (*reset)(void*);
   };
@@ -185,7 +185,8 @@ struct JsonEnumOf {
 };
 template <class E>
 requires std::is_enum_v<E>
-struct JsonTypeOf<E> : JsonEnumOf<E> {};
+struct JsonTypeOf<E> : JsonEnumOf<E> {
+};
 
 template <class T>
 struct JsonTypeOf<std::optional<T>> {

@@ -136,7 +136,9 @@ class Writer {
     for (std::string_view rest = value; !rest.empty();) {
       const std::size_t length = CharacterLength(rest);
       if (length == 0)
-        text += "\uFFFD";  // so that a name cut within a character doesn't make the document invalid
+        // Replaces an invalid byte, for example of a name that was cut within a character. Otherwise the
+        // whole document would be invalid.
+        text += "\uFFFD";
       else if (length > 1)
         text += rest.substr(0, length);
       else

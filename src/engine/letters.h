@@ -52,7 +52,7 @@ constexpr std::string_view Trim(std::string_view text) {
 /// room all derive the same numbers from the room's name.
 constexpr std::int32_t HashOf(std::string_view text) {
   text = text.substr(0, text.find('\0'));
-  std::uint32_t hashes[] = {5381, 5381};  // of the characters at even positions, and of the others
+  std::uint32_t hashes[] = {5381, 5381};  // for the characters at even and at odd positions
   for (std::size_t i = 0; i < text.size(); ++i)
     hashes[i % 2] = hashes[i % 2] * 33 ^ static_cast<unsigned char>(text[i]);
   return static_cast<std::int32_t>(hashes[0] + hashes[1] * 1'566'083'941);

@@ -5,9 +5,9 @@
 
 namespace Engine {
 
-/// Returns a sink that writes each line with its time to a new file, immediately, so that it survives a
-/// crash. A previous file gets ".old" added to its name. Returns an empty sink, which means the console, if
-/// the file can't be written or another program is using it.
+/// Returns a sink that writes each line with its time to a new file. It writes immediately, so that no line
+/// is lost in a crash. A previous file gets ".old" added to its name. If the file can't be written or another
+/// program is using it, returns an empty sink, which means the console.
 LogSink LogIntoFile(const std::filesystem::path& file);
 
 }  // namespace Engine

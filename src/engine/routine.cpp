@@ -47,7 +47,7 @@ void RoutineState::Run() {
 void RoutineState::Stop() {
   if (ended) return;
   stopped = true;
-  if (!running) Finish();  // otherwise Run() finishes it when it is suspended
+  if (!running) Finish();  // a running routine is finished by Run() when it suspends
 }
 
 void RoutineState::Finish() {
@@ -61,7 +61,7 @@ void RoutineState::Finish() {
   (previous ? previous->next : host->m_firstRoutine) = next;
   (next ? next->previous : host->m_lastRoutine) = previous;
   previous = next = nullptr;
-  { const Routine gone = std::move(body); }  // destroys its local objects
+  { const Routine gone = std::move(body); }  // destroys the routine's local objects
   host = nullptr;
   for (const RoutineHandle& waiter : std::exchange(waiters, {})) {
     if (waiter.State()->ended) continue;

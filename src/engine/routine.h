@@ -44,13 +44,13 @@ class RoutineHandle {
   RoutineState* m_state = nullptr;
 };
 
-// What a routine can wait for with co_await. Other options are another Routine (runs as a part of this one),
-// a RoutineHandle (waits until that routine ends), and any object with `bool StillGoing()`, which is called
-// once per frame. An object that other code changes, such as a SceneLoad, is passed as a shared_ptr.
+// Routines can wait for these types with co_await. They can also await another Routine, which then runs as a
+// part of them, or a RoutineHandle, until its routine ends. Any other object needs `bool StillGoing()`, which
+// is called once per frame. If other code changes the object, pass it as a shared_ptr.
 struct NextFrame {};
-struct EndOfFrame {};  // after drawing
-struct NextStep {};    // the next fixed step
-struct Seconds {       // of game time; 0 waits as long as NextFrame
+struct EndOfFrame {};  // continues after the frame is drawn
+struct NextStep {};    // continues in the next fixed step
+struct Seconds {       // game time; Seconds{0} waits as long as NextFrame
   float length;
 };
 template <class F>
@@ -92,7 +92,7 @@ struct RoutineState {
   std::coroutine_handle<> leaf;         // the innermost suspended coroutine
   bool (*stillGoing)(void*) = nullptr;  // whether the wait continues
   void* wait = nullptr;
-  RoutineState *previous = nullptr, *next = nullptr;  // in the list of the host's routines
+  RoutineState *previous = nullptr, *next = nullptr;  // neighbours in the list of the host's routines
   std::vector<RoutineHandle> waiters;                 // routines that wait for this one
   int references = 0;
   bool running = false, stopped = false, failed = false, ended = false;

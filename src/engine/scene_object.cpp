@@ -146,7 +146,8 @@ Rect& SceneObject::GetRect() {
 
 Vec2 SceneObject::Size() const {
   if (!m_rect) return {};
-  const bool stretches = m_rect->anchorMin != m_rect->anchorMax;  // otherwise the parent's size isn't needed
+  // The parent's size matters only if the object stretches with it.
+  const bool stretches = m_rect->anchorMin != m_rect->anchorMax;
   return m_rect->SizeIn(stretches && m_parent ? m_parent->Size() : Vec2{});
 }
 

@@ -42,7 +42,7 @@ class SceneObject : public Referable {
   void SetActive(bool active);
 
   // ---- Position
-  Vec2 LocalPosition() const;  // of the pivot, relative to the parent's pivot
+  Vec2 LocalPosition() const;  // the pivot's position, relative to the parent's pivot
   void SetLocalPosition(Vec2 position);
   Vec2 WorldPosition() const { return ToWorld() * Vec2{}; }
   void SetWorldPosition(Vec2 position);
@@ -113,7 +113,8 @@ class SceneObject : public Referable {
   friend void Destroy(SceneObject*);
   friend void Destroy(Component*);
   void Attach(Component* component, std::uint8_t hooks, int place);
-  void Settle();  // updates the tree after a change of m_ownActive or m_parent
+  // Updates this object and those below it after a change of m_ownActive or m_parent.
+  void Settle();
   void Mark(bool parentActive, bool parentDying, std::vector<Component*>& changed);
   void Collect(std::vector<Component*>& all) const;
   void MoveTo(SceneObject* parent);

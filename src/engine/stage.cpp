@@ -137,7 +137,7 @@ void Destroy(SceneObject* object) {
   object->m_doomed = true;
   CurrentStage().m_doomed.emplace_back(object);
   std::vector<Component*> changed;
-  object->Mark(object->m_active, true, changed);  // no more frame calls, but still readable
+  object->Mark(object->m_active, true, changed);  // stops its frame calls; the object can still be read
 }
 void Destroy(Component* component) {
   if (!component || (component->m_flags & Component::kDying)) return;
@@ -156,7 +156,8 @@ void Stage::FinishComponent(Component* component) {
 void Stage::DestroyTree(SceneObject& tree) {
   tree.SetActive(false);  // stops routines, then calls OnDisabled
   std::vector<Component*> all;
-  for (std::size_t before = m_dead.size();; before = m_dead.size()) {  // hooks may still add to the tree
+  // Repeats, because OnDestroyed may add components to the tree
+  for (std::size_t before = m_dead.size();; before = m_dead.size()) {
     all.clear();
     tree.Collect(all);
     for (Component* component : all)  // a hook may move parts out of the dying tree
@@ -175,7 +176,7 @@ void Stage::DestroyDoomed() {
   if (m_doomed.empty()) return;
   std::vector<SceneObject*> trees;
   std::vector<Component*> alone;
-  for (std::size_t i = 0; i < m_doomed.size(); ++i) {  // hooks may destroy more
+  for (std::size_t i = 0; i < m_doomed.size(); ++i) {  // OnDestroyed may add to m_doomed
     Referable* target = m_doomed[i].Get();
     if (auto* component = dynamic_cast<Component*>(target)) {
       component->SetEnabled(false);
@@ -200,7 +201,8 @@ void Stage::DestroyDoomed() {
 }
 
 void Stage::Clear() {
-  for (int round = 0; round < 10 && !m_root->m_children.empty(); ++round) {  // hooks may create new objects
+  // Repeats, because OnDestroyed may create objects
+  for (int round = 0; round < 10 && !m_root->m_children.empty(); ++round) {
     for (SceneObject* child : std::vector(m_root->m_children)) Destroy(child);
     DestroyDoomed();
     m_activeScene = m_root.get();

@@ -40,8 +40,8 @@ class Stage {
   /// Raised when the old scene has been destroyed and the new one is open.
   Event<> activeSceneChanged;
 
-  /// Inform every active and enabled component that the application was paused or continues, got or lost the
-  /// focus, or is about to end.
+  /// Inform all active and enabled components that the application was paused or resumed, that its focus has
+  /// changed, or that it is about to end.
   void TellPaused(bool paused);
   void TellFocus(bool focus);
   void TellQuit();

@@ -15,8 +15,8 @@ inline const MayLack kMayLackAll{"*"};
 JsonValue ParseStrictly(std::string_view text, const std::string& file);
 /// Replaces integers by real numbers. Enumerations then accept only the numbers of existing values.
 JsonValue WithReals(JsonValue json);
-/// Throws if there are problems, if the text has members that its record doesn't know, or if a member is
-/// missing that is neither empty by default nor listed in `mayLack`.
+/// Throws if `problems` isn't empty, or if the text has unknown or missing members. A member may be missing
+/// if it is empty by default or listed in `mayLack`.
 void ExpectUnderstood(const JsonValue& text, const JsonValue& record, const JsonProblems& problems,
                       const MayLack& mayLack, const std::string& file);
 

@@ -11,7 +11,7 @@
 
 namespace Engine {
 
-static PerWorld<std::map<std::string, std::string, std::less<>>> s_texts;  // from AddTemplate()
+static PerWorld<std::map<std::string, std::string, std::less<>>> s_texts;  // templates added by AddTemplate()
 
 static std::filesystem::path PathOf(std::string_view name) {
   return std::filesystem::path(ASSETS_SOURCE) / "templates" / (std::string(name) + ".xml");
@@ -45,7 +45,8 @@ TemplateFile::TemplateFile(std::string_view name) : m_name(name), m_text(TextOf(
 void TemplateFile::Fail(std::ptrdiff_t offset, const std::string& cause) const {
   const auto end = m_text.begin() + std::clamp<std::ptrdiff_t>(offset, 0, std::ssize(m_text));
   const auto line = 1 + std::count(m_text.begin(), end, '\n');
-  throw std::runtime_error("assets/templates/" + m_name + ".xml, line " + std::to_string(line) + ": " + cause);
+  throw std::runtime_error("assets/templates/" + m_name + ".xml, line " + std::to_string(line) + ": " +
+                           cause);
 }
 
 void TemplateFile::Fail(const pugi::xml_node& node, const std::string& cause) const {

@@ -18,8 +18,8 @@ static std::string CamelCase(std::string_view text) {
   return result;
 }
 
-/// Returns the position in a rectangle for "top", "bottom-left", "centre" and so on, as shares of its size
-/// from the lower left.
+/// Converts "top", "bottom-left", "centre" and so on to a position in a rectangle. The position is a share of
+/// the rectangle's size, from the lower left.
 static Vec2 PointOf(std::string_view words) {
   const auto [x, y] = Alignment::FromText(words);
   return {x, y};
@@ -37,9 +37,9 @@ class TemplateLoader {
   }
 
  private:
-  /// A component and its description. The owner of an element is the component that a `component` attribute
-  /// has set on it or on an element above it. `on-…` calls the owner's operations. `ref` sets a field of the
-  /// owner of the element above.
+  /// A component and its type. An element's owner is the component from its `component` attribute, or from
+  /// that of the nearest element above it. `on-…` calls the owner's operations. `ref` sets a field of the
+  /// parent element's owner.
   struct Owner {
     Component* component = nullptr;
     const ComponentType* type = nullptr;
@@ -143,7 +143,7 @@ class TemplateLoader {
     std::vector<Wire>* wires = field->operations->wires(field->in(*target));
     if (!wires) return field->operations->read(field->in(*target), value);
 
-    std::string_view argument;  // as in OnTab(3)
+    std::string_view argument;  // such as the 3 in OnTab(3)
     if (const auto open = value.find('('); open != value.npos && value.ends_with(')')) {
       argument = value.substr(open + 1, value.size() - open - 2);
       value = value.substr(0, open);

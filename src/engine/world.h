@@ -19,7 +19,7 @@ struct WorldSettings {
   std::filesystem::path dataFolder;  // empty: nothing is saved
   // If set, UTC begins at this Unix time and advances only with frames.
   std::optional<std::int64_t> virtualUtc;
-  std::vector<std::string> arguments = {};  // of the command line
+  std::vector<std::string> arguments = {};  // command-line arguments
 };
 
 /// Contains a clock, the scene objects and the values of all PerWorld variables. A process can have several
@@ -71,7 +71,7 @@ class World {
   static constinit inline thread_local World* s_current = nullptr;
   WorldSettings m_settings;
   std::vector<void*> m_slots;
-  std::vector<Value> m_values;  // in the order of creation
+  std::vector<Value> m_values;  // in the order in which they were created
   std::vector<std::function<void()>> m_news;
   std::unique_ptr<Clock> m_clock;
   std::unique_ptr<Stage> m_stage;

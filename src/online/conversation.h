@@ -24,8 +24,8 @@ std::optional<std::int32_t> ReadConversation(std::span<const std::uint8_t> messa
 /// of the game that doesn't exist, so that old games ask for an update. Its last line is the server's
 /// protocol version.
 std::string RefuseVersion(std::int32_t number = kConversation);
-/// Returns the server's protocol version from a version file that RefuseVersion wrote, or 0 if the server is
-/// too old to write it. Returns nothing for other version files.
+/// Reads the server's protocol version from a version file that RefuseVersion wrote. Returns 0 if the file
+/// doesn't contain it, because the server is too old. Returns nothing for other version files.
 std::optional<std::int32_t> ReadVersionRefusal(std::string_view versions);
 
 }  // namespace Viza

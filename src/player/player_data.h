@@ -23,7 +23,7 @@ struct UserDataRecord;
 class PlayerData : public PlayerDataRecords, public PlayerDataEvents, public Referable {
  public:
   PlayerData();
-  static PlayerData& instance();  // of the current world
+  static PlayerData& instance();  // the player data of the current world
 
   // ---- Loading and clearing the records
 
@@ -49,8 +49,8 @@ class PlayerData : public PlayerDataRecords, public PlayerDataEvents, public Ref
   int MirrorTickets() const;
   int CoopAdmissionTickets() const;
   int DungeonHearts() const;
-  // The number of co-op tickets won today, as last read from the account, plus all later changes of the co-op
-  // tickets. After midnight, this is still yesterday's number until the tickets are renewed.
+  // The number of co-op tickets won today: the number last read from the account, plus all changes since
+  // then. After midnight, this is still yesterday's number until the tickets are renewed.
   int RewardAmounts() const;
   int SeasonCrowns() const;
   int Clover() const;  // points of the seven-day mission
@@ -144,7 +144,7 @@ class PlayerData : public PlayerDataRecords, public PlayerDataEvents, public Ref
 
   void InvokePlayerDataChanged();
   void InvokeGameProgressChanged(ProgressType type);
-  void InvokeGameProgressChanged();  // for all kinds of progress
+  void InvokeGameProgressChanged();  // raises the events for all kinds of progress
   void InvokeInboxChanged();
   void InvokeSelectDeckIndexChanged();
   /// Raises SelectDeckIndexChanged if one of the towers is in the selected deck.

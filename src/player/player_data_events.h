@@ -12,7 +12,7 @@ namespace Viza {
 /// Events about the player's records, raised by the code that changes a record. If PlayerData has an Invoke
 /// function for an event, call that instead: it may also update data that depends on the record.
 struct PlayerDataEvents {
-  Event<int> SelectDeckIndexChanged;        // also when the towers of the selected deck change
+  Event<int> SelectDeckIndexChanged;        // also raised when the towers of the selected deck change
   Event<const Inbox&> InboxChanged;         // raised by InvokeInboxChanged
   Event<ProgressType> GameProgressChanged;  // raised by InvokeGameProgressChanged
   Event<QuestType> QuestFactorChanged;      // QuestType::All: all kinds

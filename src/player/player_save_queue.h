@@ -33,7 +33,7 @@ class PlayerSaveQueue : public PersistentSingleton<PlayerSaveQueue> {
   void TakeBack();
   Routine RestThenSendNext();
 
-  using Changes = OrderedMap<std::string, std::string>;  // texts by key
+  using Changes = OrderedMap<std::string, std::string>;  // the records' texts by key
   /// The changes by account id. They stay queued while another account is signed in.
   OrderedMap<std::string, Changes> m_next, m_sent;  // m_sent: waiting for the server's reply
   bool m_isBusy = false;

@@ -18,7 +18,7 @@ struct Mail {
   MailType type{};
   std::string sender;
   MailTarget target;
-  OrderedMap<std::string, std::string> title;  // by locale, such as "en-US"
+  OrderedMap<std::string, std::string> title;  // the key is a locale, such as "en-US"
   OrderedMap<std::string, std::string> message;
   OrderedMap<std::string, std::vector<std::string>> images;
   std::vector<MailReward> rewards;

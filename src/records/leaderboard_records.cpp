@@ -47,8 +47,8 @@ static DateTime ReadTime(const std::string& text) {
          std::chrono::seconds(second);
 }
 
-/// Whether the group's period has ended. A period that begins in the future also counts as ended, because it
-/// was created while a clock was wrong.
+/// Whether the group's period has ended. Also true if the period begins in the future, because a wrong clock
+/// caused that.
 bool PlayerData_Leaderboard::IsEnd() const {
   const DateTime now = TimeHelper::UtcNow();
   return GetEndTime() <= now || ReadTime(start_time) > now;

@@ -15,7 +15,7 @@ struct UserGachaInfo {
   int totalBought = 0;
   int adBought = 0;  // pulls paid by watching an advertisement
   int adWatchedAt = 0;
-  std::vector<int> guarantees;  // pulls since the last guaranteed tower, by rarity from Common on
+  std::vector<int> guarantees;  // for each rarity from Common on: pulls since the last guaranteed tower
 };
 BOOST_DESCRIBE_STRUCT(UserGachaInfo, (), (totalBought, adBought, adWatchedAt, guarantees))
 
@@ -60,7 +60,7 @@ struct AdvertisementBuff {
 BOOST_DESCRIBE_STRUCT(AdvertisementBuff, (), (Type, LastActivateTimestamp, ActivateCount))
 
 struct AdProductPurchaseInfo {
-  int Id = 0;     // of an AdvertisementProduct
+  int Id = 0;     // id of an AdvertisementProduct
   int Count = 0;  // on the day of PurchasedTimestamp
   int PurchasedTimestamp = 0;
 

@@ -115,7 +115,7 @@ struct InventoryTicket {
   int MirrorMode = 0;
   int CoopTicketNextRefreshTimestamp = 0;
   int dh = 0;             // dungeon hearts
-  int dhts = 0;           // when the next dungeon heart arrives
+  int dhts = 0;           // Unix seconds when the next dungeon heart arrives
   int RewardAmounts = 0;  // co-op tickets won today
 
   void RenewTickets(const InventoryTicket& other) { *this = other; }

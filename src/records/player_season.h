@@ -13,7 +13,7 @@ struct PlayerData_Season {
   int Number = 0;
   bool PassQuori = false;
   int Crowns = 0;
-  std::vector<int> EarnedQuoriRewards;  // tiers claimed on the season pass' track
+  std::vector<int> EarnedQuoriRewards;  // claimed tiers on the track of the season pass
   std::vector<int> EarnedFreeRewards;
   bool CheckedResult = false;
 

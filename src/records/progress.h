@@ -42,7 +42,7 @@ struct PlayerQuestSaga {
   /// The unfinished quests, the current one first. As long as no quest is finished, only the first one of the
   /// bundle.
   std::vector<const MainQuest*> GetNextMainQuest(const QuestBundle& bundle) const;
-  std::vector<const MainQuest*> GetNextMainQuest() const;  // of the current title data
+  std::vector<const MainQuest*> GetNextMainQuest() const;  // uses the quests of the current title data
   void CompleteMainQuest(int id) { completedMainQuest.push_back(id); }
   /// Stores the current value of the quest's counter, if the quest only counts from its beginning.
   void SetStartValue(const QuestBase& quest, const PlayerGameProgress& progress);

@@ -3,9 +3,9 @@
 
 #include "engine/describe.h"
 
-// Values of towers that the operators can tune. In their names, the prefixes b, cl and pu stand for the base
-// value and for what each class level and each power-up adds to it. For example, `bd`, `cld` and `pud` are
-// those of the damage.
+// Values of towers that the operators can tune. In their names, the prefix b means the base value. The
+// prefixes cl and pu mean the increase with each class level and each power-up. For example, `bd`, `cld` and
+// `pud` are the values of the damage.
 
 namespace Viza {
 

@@ -63,13 +63,12 @@ Season InPlaceOf(const Season& place, Season season) {
   return season;
 }
 
-/// Returns when the running season ends. If `written` begins in the future, the running season lasts until
-/// then. Otherwise it ends after its own length, or at the announced end if one of these two times has
-/// already passed.
+/// Returns the end of the running season. If `written` begins in the future, this is the start of `written`.
+/// Otherwise it is the season's regular end, or the announced end once one of the two has passed.
 int EndOfRunning(const Season& running, const Season& written, int announced, int now) {
   if (written.startTimestamp > now) return written.startTimestamp;
   const auto end = static_cast<int>(End(running));
-  if (announced <= running.startTimestamp) return end;  // no end announced yet: 0 or this season's start
+  if (announced <= running.startTimestamp) return end;  // no end has been announced yet
   return now < announced && now < end ? end : announced;
 }
 
@@ -87,8 +86,8 @@ void SetNumber(Dungeon_WeeklyDungeon& dungeon, int number) {
   dungeon.id = DungeonHelper::MakeId(PrefixOf(dungeon.id), number);
 }
 
-/// Moves each dungeon behind the last one, with a new number and new dates, once its rewards can't be claimed
-/// any more or all dungeons are over.
+/// Moves each old dungeon to the end of the list, with a new number and new dates. A dungeon is old if its
+/// rewards can't be claimed any more, or if all dungeons are over.
 template <class Record>
 void Repeat(std::vector<Record>& dungeons, int now) {
   const int count = static_cast<int>(dungeons.size());

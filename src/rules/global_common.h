@@ -12,7 +12,7 @@ namespace Viza {
 struct GlobalCommon {
   static PerWorld<bool> production;
   static PerWorld<bool> beta;
-  static PerWorld<bool> simulation;     // this world simulates battles of bots, offline
+  static PerWorld<bool> simulation;     // whether this world simulates battles of bots, offline
   static PerWorld<bool> answersItself;  // the server runs inside this game, so no other player can join
 
   /// The default address of the server.
@@ -24,7 +24,7 @@ struct GlobalCommon {
   static PerWorld<std::string> pelkServiceId;
   static PerWorld<std::string> roomServerEndpoint;  // rooms, leaderboards, clans
   static PerWorld<std::string> s3Endpoint;          // content files
-  static PerWorld<std::string> webEndpoint;         // pages for the player's browser
+  static PerWorld<std::string> webEndpoint;         // pages that open in the player's browser
 
   static PerWorld<bool> DeveloperMode;  // shows objects that only developers need, except in production
   static PerWorld<Event<bool>> EnableDeveloperMode;

@@ -77,7 +77,7 @@ struct ConstantsBossFactor {
   float iniIntv = 0;  // seconds until the first use
   float radius = 0;
   float rate = 0;
-  float intvChg = 0;  // seconds between two dice that Matrix changes
+  float intvChg = 0;  // for Matrix: seconds between the changes of two dice
 };
 BOOST_DESCRIBE_STRUCT(ConstantsBossFactor, (), (intv, iniIntv, radius, rate, intvChg))
 

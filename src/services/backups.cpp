@@ -61,7 +61,7 @@ void Backups::KeepUp(Database& database, std::int64_t unixSeconds) {
 
 void Backups::Copy(const Database& database, const std::string& day) const {
   using namespace std::filesystem;
-  // Leaves as much space free as the copy needs, so that running games can still be saved.
+  // Requires free space for two copies, so that running games can still be saved after the backup.
   if (space(m_database).available < 2 * file_size(m_database))
     throw std::runtime_error("the disk is nearly full");
   const struct Unfinished {

@@ -21,8 +21,8 @@ class Backups {
   /// Aborts a copy that isn't finished. Destroy this before the database.
   ~Backups();
 
-  /// Starts today's copy in another thread if it is missing. Tries again each hour if that fails, for example
-  /// because the disk is full.
+  /// Copies the database in another thread if today's copy is missing. If that fails, for example because the
+  /// disk is full, tries again each hour.
   void KeepUp(Database& database, std::int64_t unixSeconds);
   bool IsCopying() const { return m_copying.valid(); }
   /// The path of the newest copy; empty if there is none.

@@ -68,11 +68,12 @@ class Budget {
   static constexpr std::int64_t kUnits = 1'000'000;  // per second
   Pace m_ofAccount;
   std::array<Pace, kAllowances.size()> m_ofNetworks;
-  std::int64_t m_last = 0, m_setBack = 0;  // in seconds
+  // In seconds: the last `now`, and how far the clock has been set back.
+  std::int64_t m_last = 0, m_setBack = 0;
 };
 
 /// Limits how much each player and each address may use the server. The limits are high enough for a school
-/// behind one address, but stop a program that sends requests without a pause.
+/// behind one address. A program that sends requests without a pause is stopped.
 struct Budgets {
   Budgets();
 

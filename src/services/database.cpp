@@ -116,8 +116,8 @@ void Database::Open(const std::filesystem::path& file, Durability durability) {
   RunScript(durability == Durability::LosesNothing ? "PRAGMA synchronous=FULL" : "PRAGMA synchronous=NORMAL");
   RunScript("PRAGMA foreign_keys=ON");
   RunScript("PRAGMA temp_store=MEMORY");
-  // Moves the write-ahead log into the database file, because damage to a part of the log also loses
-  // everything after it.
+  // Moves the write-ahead log into the database file. If a part of the log were damaged, everything after it
+  // would be lost too.
   RunScript("PRAGMA wal_checkpoint(TRUNCATE)");
   Rows check = Query("PRAGMA quick_check(1)");
   if (!check.Next() || check.Text(0) != "ok") throw DamagedDatabase("damaged");
@@ -173,7 +173,7 @@ std::vector<Column> ColumnsOf(Database& database, const std::string& table) {
 
 void Database::MakeTables(const char* script) {
   RunScript(script);
-  Database made;  // contains only what the script creates
+  Database made;  // a temporary database with the tables as the script defines them
   Check(sqlite3_open(":memory:", &made.m_database));
   made.RunScript(script);
   for (Rows tables = made.Query("SELECT name FROM sqlite_schema WHERE type='table'"); tables.Next();) {
@@ -231,7 +231,7 @@ static bool CopyBytes(int from, const std::filesystem::path& to, const std::atom
 void Database::CopyInto(const std::filesystem::path& to, const std::atomic<bool>& isUnwanted) const {
   if (!CopyBytes(m_file, to, isUnwanted))
     throw std::runtime_error("cannot copy the database to " + to.string());
-  Database().Open(to, Durability::LosesNothing);  // throws if the copy is damaged
+  Database().Open(to, Durability::LosesNothing);  // checks the copy: throws if it is damaged
 }
 
 Savepoint::~Savepoint() {

@@ -44,9 +44,8 @@ struct DatabaseInUse : std::runtime_error {
 /// An SQLite database. No other program can use its file at the same time. Errors throw std::runtime_error.
 class Database {
  public:
-  /// An empty path keeps everything in memory. A damaged file is renamed. If the file is missing or damaged
-  /// although there are backups, this throws and names the newest backup, instead of starting with an empty
-  /// database.
+  /// Opens or creates the file. An empty path keeps everything in memory. A damaged file is renamed. If the
+  /// file is missing or damaged but has backups, this throws an error that names the newest backup.
   Database(const std::filesystem::path& file, Durability durability);
   ~Database();
   Database(const Database&) = delete;

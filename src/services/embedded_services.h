@@ -52,7 +52,7 @@ class EmbeddedServices {
   void AnswerAsked();
 
   Turns<Asked> m_asked;
-  std::vector<Asked> m_waiting;  // for a password check
+  std::vector<Asked> m_waiting;  // requests that wait for a password check
   std::int64_t m_milliseconds = 0, m_unixSeconds = 0;
   Services m_services;
   EmbeddedRooms m_rooms;

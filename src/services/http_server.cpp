@@ -116,7 +116,7 @@ struct HttpServer::State {
     const char* length =
         MHD_lookup_connection_value(connection, MHD_HEADER_KIND, MHD_HTTP_HEADER_CONTENT_LENGTH);
     if (length && ReadNumber<std::size_t>(length).value_or(~std::size_t{0}) > kLongestBody)
-      return Send(connection, {413, "{}"}, "application/json");  // without receiving the body
+      return Send(connection, {413, "{}"}, "application/json");  // replies without receiving the body
     const char* ticket = MHD_lookup_connection_value(connection, MHD_HEADER_KIND, kTicketHeader);
     const auto number = [connection](const char* header) {
       const char* text = MHD_lookup_connection_value(connection, MHD_HEADER_KIND, header);

@@ -20,13 +20,14 @@ static constexpr int kOfOneHome = 8;
 static constexpr std::size_t kMostWaiting = 2 << 20;   // undelivered bytes of a connection, per direction
 static constexpr std::size_t kMostOfAll = 128 << 20;   // undelivered bytes to all games together
 static constexpr std::size_t kMostOfHalf = 128 << 20;  // bytes of incomplete messages, of all games together
-static constexpr int kHeardLater = 4 << 20;            // bytes that may arrive during a turn
+static constexpr int kHeardLater = 4 << 20;            // size of the receive buffer in bytes
 static constexpr int kMostAtOnce = 64;                 // messages handled before the next packets are read
 
-static constexpr std::int64_t kShortWhile = 100;  // milliseconds
+static constexpr std::int64_t kShortWhile = 100;  // interval of the rate limits, in milliseconds
 static constexpr int kShortMessage = 512;         // bytes; a longer message counts as several
 
-static thread_local NetworkRooms* s_listening = nullptr;  // for callbacks, which get only the host
+// For the library's callback, which gets only the host.
+static thread_local NetworkRooms* s_listening = nullptr;
 
 NetworkRooms::NetworkRooms(const std::string& address, int port) {
   StartNetwork();
@@ -95,7 +96,7 @@ bool NetworkRooms::IsBeyond(int Speech::*kind, const ENetAddress& from) {
 }
 
 void NetworkRooms::BeginWhile(std::int64_t now) {
-  static constexpr int kUsualOfOneGame = 20, kUsualOfItsAddress = 300;  // messages in each interval
+  static constexpr int kUsualOfOneGame = 20, kUsualOfItsAddress = 300;  // normal messages per interval
   m_nextWhile = now + kShortWhile;
   const auto forget = [](auto& heard, int usual) {
     for (auto& [_, speech] : heard) speech = {0, speech.messages - usual};
@@ -133,9 +134,9 @@ void NetworkRooms::Listen(RoomService& service, std::chrono::milliseconds turn) 
 
 /// Reads new packets and gets the next event. Returns false if there is none.
 ///
-/// A game sends its greeting in the same packet that confirms its connection. The library refuses messages of
-/// a new connection until it has reported the connection, and reports it immediately only if no other events
-/// are queued. So the queue is set aside during the call.
+/// A game sends its first message in the same packet that confirms its connection. The library refuses this
+/// message if it hasn't reported the connection yet. It reports the connection immediately only if no other
+/// events are queued. So the queue is set aside during the call.
 bool NetworkRooms::TakePackets(ENetEvent& event) {
   ENetList& news = m_host->dispatchQueue;
   ENetList before;
@@ -257,7 +258,7 @@ static std::size_t WeighHalfMessages(const ENetPeer& peer) {
   return bytes;
 }
 
-/// Limits the memory for incomplete messages. A real game has them only for moments, so the client that has
+/// Limits the memory for incomplete messages. A real game has them only for moments. So the client that has
 /// had them for the longest time is disconnected first.
 void NetworkRooms::HangUpHesitant(RoomService& service, std::int64_t now) {
   std::size_t all = 0;

@@ -27,7 +27,7 @@ class RoomService;
 class NetworkRooms {
  public:
   static constexpr std::size_t kPlaces = 2'000;  // a game uses two: one for its room and one for the chat
-  static constexpr std::size_t kConnections = kPlaces + 1'000;  // includes those at the door
+  static constexpr std::size_t kConnections = kPlaces + 1'000;  // clients with a place or at the door
   static constexpr int kMostOfOneAddress = 256;
 
   /// Throws std::runtime_error if it can't listen there.
@@ -83,7 +83,7 @@ class NetworkRooms {
   std::int64_t m_nextLook = 0, m_nextWhile = 0;
   bool m_hasMore = false;
   std::vector<Caller> m_callers{kConnections};
-  std::unordered_map<std::uint64_t, Speech> m_games;  // by address and port
+  std::unordered_map<std::uint64_t, Speech> m_games;  // by the game's address and port
   std::array<std::unordered_map<NetworkId, Speech>, kAllowances.size()> m_networks;
   const std::chrono::steady_clock::time_point m_start = std::chrono::steady_clock::now();
 };

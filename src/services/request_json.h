@@ -6,8 +6,9 @@
 
 namespace Viza {
 
-/// Whether an object or list in `json` has more members than any request needs. Each member can cost a
-/// database query, and it is slow to insert many names with equal hashes into a map.
+/// Whether an object or list in `json` has more members than any request needs. Such a request could take
+/// long, because each member can cost a database query. It is also slow to insert many names with equal
+/// hashes into a map.
 inline bool HasTooManyMembers(const JsonValue& json) {
   constexpr std::size_t kMost = 500;
   if (const auto* list = std::get_if<JsonList>(&json))

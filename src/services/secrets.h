@@ -8,8 +8,8 @@
 
 namespace Viza {
 
-/// Returns a token that proves until `end` that a player may use an application. Tokens aren't stored: their
-/// signature shows that they are genuine.
+/// Returns a signed token that allows a player to use an application until `end`. Tokens aren't stored,
+/// because the signature proves that they are genuine.
 std::string MakeToken(std::string_view key, std::string_view player, std::string_view application,
                       std::int64_t end);
 /// Returns the player if the token is genuine, is for this application and hasn't expired.

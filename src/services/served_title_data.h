@@ -34,7 +34,7 @@ class ServedTitleData {
  private:
   std::map<std::string, std::string> m_texts;
   std::int32_t m_hashCode = 1;
-  Season m_season;  // as in the files; `Renew` works on copies
+  Season m_season;  // unchanged content of the files; `Renew` changes copies
   Dungeon m_dungeon;
 };
 

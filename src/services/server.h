@@ -12,7 +12,7 @@ namespace Viza {
 struct ServerSettings {
   ServicesSettings services;
   std::string address = "127.0.0.1";
-  int port = 8420;  // for HTTP, and for the room service over UDP; 0 picks a free port
+  int port = 8420;  // for HTTP (TCP) and the room service (UDP); 0 picks a free port
 };
 
 /// The server as a separate program, to which games connect over the network.

@@ -11,7 +11,7 @@ struct WebRequest;
 
 namespace Viza {
 
-inline constexpr std::size_t kLongestBody = 1 << 17;  // bytes
+inline constexpr std::size_t kLongestBody = 1 << 17;  // in bytes
 
 /// The path of the web page that `PopularDecks` creates.
 inline constexpr std::string_view kDecksPage = "/popular-decks";

@@ -90,8 +90,8 @@ Services::Services(const ServicesSettings& settings)
   ReadBegunContent();
 }
 
-/// Throws with a list of all mistakes in the content, so that operators see them at the start and not when a
-/// player runs into them.
+/// Throws an exception that lists all mistakes in the content. Operators then see them at the start, before a
+/// player is affected.
 void Services::CheckContent(bool withWaves) {
   ApplyTitleData();
   std::string lines;
@@ -134,7 +134,7 @@ void Services::KeepBegunContent() {
   begun.waves = std::move(waves);
   const std::string text = WriteJson(begun);
   if (text == m_keptContent) return;
-  Guard("Cannot save the running season and dungeons", [&] {  // if it fails, it is tried again a minute later
+  Guard("Cannot save the running season and dungeons", [&] {  // retried a minute later if it fails
     m_database.Run("INSERT OR REPLACE INTO begun_content VALUES(1, ?)", text);
     m_keptContent = text;
   });

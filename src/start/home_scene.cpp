@@ -129,8 +129,8 @@ void HomeScene::OnFrame() {
   const bool isThrough = m_step == Step::Session && Session().isFullyReady();
   if (isThrough) TakeBackOutage();
   if (popupOpen) return;
-  // Informs the player if loading takes too long, even while they return to a battle, so that they never wait
-  // here without a way out.
+  // Informs the player if loading takes too long, even while they return to a battle. Otherwise they could
+  // wait here without a way out.
   if (!isThrough && m_patience.IsOver()) return OpenAlertPopup("CheckAlert");
   if (m_step == Step::Checks) return;
   const AuthManager& auth = AuthManager::instance();
@@ -175,7 +175,7 @@ void HomeScene::TellWhatBecameOf(const std::string& room) {
 
 // ---- Messages and questions
 
-/// Closes the message about the outage as soon as the server replies again, so that the player needn't press
+/// Closes the message about the outage as soon as the server replies again. The player needn't press
 /// anything.
 Routine HomeScene::CloseWhenReachable() {
   constexpr float kPause = 3;
@@ -208,8 +208,8 @@ void HomeScene::OpenAlertPopup(const std::string& reason) {
   TellOffline([reason] { Session().LoadResetScene("HomeScene: OpenAlertPopup (" + reason + ")"); });
 }
 
-/// Closes the message about an outage without restarting the session, because the server has replied after
-/// all or another message replaces it.
+/// Closes the message about an outage without restarting the session. Called when the server has replied
+/// after all, or before another message opens.
 void HomeScene::TakeBackOutage() {
   if (!m_outage) return;
   m_outage->onClose.RemoveAll();

@@ -24,8 +24,8 @@ using ZERiror = VimoSkill;
 
 constexpr auto kNoKey = TextKey::End;
 
-/// Maps each value to the key of its text. If a value has several texts, this is the key of the first one,
-/// and the keys of the others follow it directly.
+/// Maps each value to the key of its text. If a value has several texts, this is the first one's key. The
+/// other keys follow it directly.
 template <class E>
 constexpr auto kFirstKeys = [] {
   std::array<TextKey, kValues<E>.size()> keys;

@@ -97,7 +97,7 @@ constexpr Row kTraditional[] = {
 constinit const TextTable kTraditionalTexts = TableOf<kTraditional>();
 
 #pragma clang diagnostic push
-#pragma clang diagnostic error "-Wmissing-designated-field-initializers"  // reports missing fields of a row
+#pragma clang diagnostic error "-Wmissing-designated-field-initializers"  // reports rows with missing fields
 constexpr LanguageInfo kLanguages[] = {
     {.language = VimoLanguage::English,
      .texts = &kEnglishTexts,

@@ -21,8 +21,8 @@ struct LanguageInfo {
 
   std::string_view datePattern;             // "ddd, d. MMM HH:mm 'GMT'" gives "Mo, 3. Feb 14:05 GMT"
   std::string_view startPrefix, endPrefix;  // "Anfang: ", "Ende: "
-  std::array<std::string_view, 7> days;     // for "ddd", from Sunday
-  std::array<std::string_view, 12> months;  // for "MMM"
+  std::array<std::string_view, 7> days;     // names for "ddd" in datePattern, from Sunday
+  std::array<std::string_view, 12> months;  // names for "MMM" in datePattern
 
   std::string_view appleSignIn, appleSignOut;  // Apple's official wording
 

@@ -3,7 +3,7 @@
 
 namespace Viza::Texts {
 
-/// A function that returns a text in the language that is current when it is called.
+/// A function that returns a text in the current language.
 using Producer = std::string_view (*)();
 
 }  // namespace Viza::Texts

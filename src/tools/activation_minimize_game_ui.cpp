@@ -4,8 +4,7 @@
 
 namespace Viza {
 
-/// Hides its object in test battles if a developer has chosen to minimise the interface, to see more of the
-/// boards.
+/// Hides its object when a developer minimises the interface to see more of the boards.
 class ActivationMinimizeGameUI : public Component {
  public:
   void OnCreated() override {

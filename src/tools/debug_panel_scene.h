@@ -12,8 +12,8 @@
 
 namespace Viza {
 
-/// Base class of the developers' panels, which are drawn in immediate mode: each call draws something for one
-/// frame, at a position from the upper left corner, and a button returns whether it was pressed.
+/// Base class of the developers' panels. They are drawn in immediate mode: each call draws an element for one
+/// frame. Positions are relative to the upper left corner. A button returns whether it was pressed.
 class DebugPanelScene : public Component, public ITapped, public IDraggable, public IWheelTurned {
  public:
   void OnFrame() override;

@@ -16,7 +16,7 @@ class InGameBalanceReady : public DebugPanelScene {
   struct TowerInfo {
     VizaType Type{};
     int ClassLevel = 1;
-    void Equip(VizaType type);  // keeps the class level if the tower can have it
+    void Equip(VizaType type);  // keeps the class level if the new tower can have it
     void LevelUp();             // stops at the tower's highest class level
     void LevelDown() { ClassLevel = std::max(1, ClassLevel - 1); }
     BOOST_DESCRIBE_CLASS(TowerInfo, (), (Type, ClassLevel), (), ())
@@ -34,7 +34,7 @@ class InGameBalanceReady : public DebugPanelScene {
     int selectedKingTower = 0, selectedL10n = 0;
     // Adds the deck to the presets, unless one of them has the same towers in the same order.
     void AddPreset();
-    void UpdateDeck(const PresetDeck& preset);  // keeps the slots' class levels where possible
+    void UpdateDeck(const PresetDeck& preset);  // keeps each slot's class level if possible
     BOOST_DESCRIBE_CLASS(Data, (), (deck, presets, selectedKingTower, selectedL10n), (), ())
   };
 

@@ -39,8 +39,8 @@ class InGameBalanceScene : public DebugPanelScene {
 
  protected:
   void OnDrawPanel() override;
-  /// Creates the battle's scene. A few seconds after the battle has ended, the game returns to the scene in
-  /// which the test was set up.
+  /// Creates the battle's scene. A few seconds after the battle, the game returns to the scene where the test
+  /// was set up.
   void OpenBattle(const std::string& scene);
   /// Draws more controls, below those for the selection.
   virtual void DrawMore(Box) {}

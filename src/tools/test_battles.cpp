@@ -72,8 +72,8 @@ void DungeonLevel::OnCreated() {
     LogError("덱에 중복된 타워가 있읍니다");
   if (kingTower == KingTowerType::None) LogError("킹타워를 설정해야 합니다");
 }
-/// Returns the contents of the dungeon's wave file in the tools folder beside the data folder, or an empty
-/// string if there is none.
+/// Returns the contents of the dungeon's local wave file, or an empty string if there is none. The file is in
+/// the tools folder, which is beside the data folder.
 std::string DungeonLevel::LoadLocalJson() const {
   const std::filesystem::path folder = World::Current().Settings().dataFolder.parent_path();
   return ReadWholeFile(folder / "Tools/waveInfo" / ("wave_info_" + dungeonId + "_dev.json")).value_or("");

@@ -8,7 +8,7 @@
 
 namespace Viza {
 
-// The forms place their elements by shares of the screen, so the templates anchor these elements to the lower
+// Positions are shares of the screen's size. The templates must therefore anchor the elements to the lower
 // left corner.
 
 /// Shows the guide Quori and what she says. An icon that asks for a touch can appear after a while.
@@ -31,7 +31,7 @@ class DialogueForm : public Component {
   Ref<Label> textLabel;
   Ref<SceneObject> fxTouch;
   Ref<Image> quori;
-  Vec2 _place;  // as a share of the screen
+  Vec2 _place;  // position, as a share of the screen's size
   double _fxAppearTime = 0;
   bool _showTouchIcon = false, _isLeaving = false;
   COMPONENT(DialogueForm, Component, _animator, textLabel, fxTouch, quori, Hide)

@@ -38,7 +38,7 @@ void Timeline::Evaluate() {
   const auto isInside = [this](const TimelineClip& clip) {
     return clip.m_begin < m_time && m_time <= clip.m_end;
   };
-  for (const auto& clip : m_clips)  // stops ended clips first, because they may turn back the time
+  for (const auto& clip : m_clips)  // stops ended clips first, because they may set the time back
     if (clip->m_isPlaying && !isInside(*clip)) {
       clip->m_isPlaying = false;
       clip->OnClipStop();

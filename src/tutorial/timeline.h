@@ -52,16 +52,16 @@ class TimelineClip : public Component {
   /// Whether the clip holds its step until something has happened. The timeline places such a clip at the end
   /// of the step.
   virtual bool Waits() const { return false; }
-  /// Whether the event for which the clip waits has already happened. If that is so when its step begins, the
-  /// whole step is skipped, because it would come too late.
+  /// Whether the event for which the clip waits has already happened. If this is true when the clip's step
+  /// begins, the whole step is skipped.
   virtual bool IsDone() const { return false; }
 
   bool IsPlaying() const { return m_isPlaying; }
   Timeline* GetTimeline() const { return m_timeline.Get(); }
 
  protected:
-  // The clip begins `from` seconds after the start of its step. It lasts `seconds`, or until the end of the
-  // step if that is 0.
+  // The clip begins `from` seconds after the start of its step and lasts `seconds`. If `seconds` is 0, it
+  // lasts until the end of the step.
   float from = 0, seconds = 0;
 
  private:

@@ -13,7 +13,7 @@ struct LevelDie {
   FieldPosition at;
   VizaType type{};
   int dotCount = 0;
-  float waitingTime = 0;  // seconds to wait before this die is placed when the puzzle begins
+  float waitingTime = 0;  // delay in seconds before the die is placed at the start of the puzzle
 
   /// Reads the row, column, kind, pips and optionally the waiting time, as in "1 2 Fire 1 0.5".
   static LevelDie FromText(std::string_view text);

@@ -71,7 +71,7 @@ class CommonTooltip : public LazySingletonLoader<CommonTooltip> {
   Ref<Canvas> m_canvas;
   bool m_shown = false;
   int m_popupID = 0;                               // the popup that was on top when the tooltip was opened
-  std::optional<Ref<const SceneObject>> m_target;  // not set if it was opened for a position
+  std::optional<Ref<const SceneObject>> m_target;  // not set if the tooltip was opened for a position
   std::optional<bool> m_isUp;                      // as passed to Show
   COMPONENT(CommonTooltip, SingletonLoaderBase, screenMarginTop, innerMargin, titleLabel, descLabel, panel,
             balloon, up, down, Preview)

@@ -7,15 +7,16 @@ namespace Viza {
 
 DEFINE_ENUM(SceneFitterType, None, Width, Height)
 
-/// Makes its object as wide or as high as the canvas of a scene, regardless of the object's parents.
+/// Gives its object the width or height of the scene's canvas. The size of the object's parents doesn't
+/// matter.
 class SceneFitter : public Component {
  public:
   void OnFrame() override;
 
  private:
-  std::string sceneName = "MainScene";  // in other scenes, the object keeps its size
+  std::string sceneName = "MainScene";  // in other scenes, the object's size doesn't change
   SceneFitterType type = SceneFitterType::Width;
-  bool aspectRatio = false;  // also scales the other dimension
+  bool aspectRatio = false;  // also scales the other side, to keep the aspect ratio
   COMPONENT(SceneFitter, Component, sceneName, type, aspectRatio)
 };
 

@@ -12,7 +12,7 @@ class SealedCover : public SealedContentsComponent {
 
  private:
   void OnTapped();
-  Ref<Label> whatOpens;  // may be absent
+  Ref<Label> whatOpens;  // can be null
   COMPONENT(SealedCover, SealedContentsComponent, whatOpens, OnTapped)
 };
 

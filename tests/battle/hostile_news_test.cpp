@@ -70,7 +70,7 @@ class HostileNews : public TwoPlayers {
                                             {"psst", AnyNumber()},
                                             {"pt", AnyNumber()}}}});
   }
-  static inline unsigned s_runs = 0;  // so that each repetition sends other values
+  static inline unsigned s_runs = 0;  // gives each repetition other random values
   std::mt19937 m_chance{++s_runs};
 };
 
@@ -79,7 +79,7 @@ TEST_F(HostileNews, NeitherBreakNorStopABattle) {
   StartGame(
       {.hand = {VizaType::Landmine, VizaType::Reactor, VizaType::Combo, VizaType::Laser, VizaType::Blender}});
   Play(10);
-  In(a, [&] {  // so that the battle doesn't end
+  In(a, [&] {  // gives both sides enough hit points to survive the test
     for (Viza::Player* side : BattleOf(a).sides) side->HP = 1'000'000'000;
   });
   const auto giveMaster = [&](TwoWorlds::Player& from) {
@@ -134,7 +134,7 @@ TEST_F(HostileNews, DoNotExtendAPause) {
   });
   for (int turn = 0; turn < 50 * (Constants::pauseSecMasterSwitch + 1); ++turn) {
     Turns(1);
-    In(b, [&] {  // claims that the pause has just begun, sometimes for another reason
+    In(b, [&] {  // claims that the pause has just begun, sometimes with another reason
       const int now = World::Current().GetClock().RoomMilliseconds();
       const int reason = turn % 2 == 0 ? Constants::pauseResonMasterSwitch : 0;
       RoomClient::Instance().CurrentRoom()->SetProperties(

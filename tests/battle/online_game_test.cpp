@@ -130,8 +130,8 @@ TEST_F(OnlineGame, OpponentsNameAndHandAreKeptAfterLeaving) {
   EXPECT_EQ(opponent.Told().Get<int>("hand0_VizaType"), static_cast<int>(kTrialHand[0]));
 }
 
-/// Closing the window gives up a duel if the server runs inside the game, because then the player's place
-/// can't be kept. A separate server keeps it.
+/// If the server runs inside the game, closing the window surrenders a duel, because the player's place can't
+/// be kept. A separate server keeps it.
 TEST_F(OnlineGame, ClosingAGameWithItsOwnServerSurrenders) {
   StartGame();
   Play(10);

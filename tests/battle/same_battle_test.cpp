@@ -34,8 +34,8 @@ class HastyPlayer {
   std::minstd_rand m_random;
 };
 
-/// Two clients with random hands must see the same battle, although each client's changes reach the other one
-/// 40 ms late.
+/// Two clients with random hands must see the same battle. Each client's changes reach the other client 40 ms
+/// late.
 class SameBattle : public TwoPlayers {
  protected:
   /// Always includes Growth and Lucky. The master replaces these dice after some time, perhaps while their

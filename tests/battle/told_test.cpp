@@ -6,8 +6,8 @@ namespace {
 
 class ToldInABattle : public TwoPlayers {};
 
-/// ToldOfRooms and ToldOfMembers must contain every property of a battle, because the server uses them to
-/// check who may write a property.
+/// ToldOfRooms and ToldOfMembers must contain every property of a battle. The server uses them to check who
+/// may write a property.
 TEST_F(ToldInABattle, PropertiesAreListedInTheTable) {
   StartGame();
   Play(30);

@@ -23,7 +23,7 @@ TEST_F(TwoClients, BothSeeTheSameBoardsNumbersAndBuffs) {
       << "the master should calculate the buffs of both sides";
 
   In(a, [&] { first->Opponent.Damage(1); });
-  In(b, [&] { second->Player.Damage(1); });  // not the master, so nothing happens
+  In(b, [&] { second->Player.Damage(1); });  // no effect, because B isn't the master
   In(b, [&] { second->Player.VizaField.RemoveNormalTower({1, 1}, VizaCreationType::Default); });
   Turns(10);
   EXPECT_EQ(second->Player.HP, 999'999'999);
@@ -122,7 +122,7 @@ TEST_F(TwoClients, AidsReachAPlayerWithALostConnection) {
     const NormalTowerBase& viza = *first->Opponent.VizaField.GetNormalTowerFromSlot(kTo);
     return std::string(NameOf(viza.vizaType)) + std::to_string(viza.dotCount);
   };
-  for (TwoWorlds::Player* player : {&a, &b}) SetReady(*player);  // so that the room keeps B's place
+  for (TwoWorlds::Player* player : {&a, &b}) SetReady(*player);  // otherwise the room wouldn't keep B's place
   for (const auto& [what, start, then] : aids) {
     SCOPED_TRACE(what);
     In(b,
@@ -225,7 +225,7 @@ TEST_F(TwoClients, NewMasterDoesNotSkipARound) {
   });
   Turns(10);
   In(b, [&] { battle.GSM->OnRoomPropChanged(ClientOf(b).CurrentRoom()->Properties().ToTable()); });
-  Turns(10);  // in every step, B starts again from the state that the master has sent
+  Turns(10);  // B starts each step from the state that the master has sent
   In(a, [&] { ClientOf(a).CurrentRoom()->SetMaster(*ClientOf(a).CurrentRoom()->LocalMember()->Next()); });
   Turns(10);
   EXPECT_EQ(battle.GSM->gameStateInfo.waveRound, 4);
@@ -258,7 +258,7 @@ TEST_F(TwoClients, MonstersStayInSyncAcrossMasterChanges) {
     }
   };
   const auto expectTwins = [](Viza::Player& side, Viza::Player& seen) {
-    int alone = 0;  // monsters that only one client has, because they have just appeared or died
+    int alone = 0;  // number of monsters that only one client has, because they have just appeared or died
     const auto& twins = seen.MonsterManager.Monsters();
     for (const Monster* monster : side.MonsterManager.Monsters()) {
       const auto twin = std::ranges::find(twins, monster->Id(), &Monster::Id);

@@ -42,7 +42,7 @@ TEST(BotsInThreads, PlayWholeMatchesSideBySide) {
 TEST(SideDoor, ConnectsAnotherThreadToTheServices) {
   constexpr std::int64_t kEnd = 90'000;
   SideDoor door;
-  std::barrier turn(2);  // keeps both threads at the same time of the game
+  std::barrier turn(2);  // keeps the clocks of both threads in step
   bool hasPlayed = false;
   std::thread player([&] {
     World world({.dataFolder = {}, .virtualUtc = 0});

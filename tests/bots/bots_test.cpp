@@ -159,7 +159,7 @@ TEST_F(BotsTest, ContinueAfterTheOpponentDisconnects) {
   SecondsUntil(
       [] { return GameScene::Instance() && GameScene::Instance()->battle->GSM->IsVizaActiveState(); });
   VizaField& field = GameScene::Instance()->battle->Player.VizaField;
-  for (const VizaField::Slot& slot : field.VizaSlots())  // so that the player survives for minutes
+  for (const VizaField::Slot& slot : field.VizaSlots())  // strong towers keep the player alive
     field.PlaceNormalTower(slot.position, VizaType::Fire, 5, VizaCreationType::PlayerSummon);
   Wait(10);
   services.Rooms().Cut(1);

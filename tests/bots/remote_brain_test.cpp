@@ -60,7 +60,7 @@ class RemoteBrainTest : public OneWorld {
   std::string answer = R"({"action":"NoAction"})";
   int failures = 0;  // number of failed requests before the service creates a play
   PlaySnapshotData snapshot;
-  std::size_t ownActions = 0, otherActions = 0;  // in all snapshots
+  std::size_t ownActions = 0, otherActions = 0;  // numbers of actions in all snapshots
 };
 
 TEST_F(RemoteBrainTest, PerformsTheActionsOfTheReply) {
@@ -179,8 +179,8 @@ TEST_F(RemoteBrainTest, LowLevelBotsGetNoPowerUps) {
   EXPECT_EQ(own.HandPowerUp.At(0), 1) << "the bot must not get the power-up";
 }
 
-/// Whatever the play service replies and whatever the bot's level forbids, a bot with SP to spend must not
-/// look frozen.
+/// A bot with enough SP must keep acting. The play service's replies and the bot's level must not prevent
+/// that.
 TEST_F(RemoteBrainTest, ActsEveryTenSecondsIfItCanAffordTo) {
   const auto deeds = [&] { return own.NormalTowerSummonedCount + own.MergeCount + own.PowerUpCount; };
   own.SCost = 50;

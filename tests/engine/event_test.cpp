@@ -66,7 +66,7 @@ TEST_F(Events, CanBeDestroyedWhileRaising) {
 
 TEST_F(Events, CallbackCallsAllItsFunctions) {
   Callback<int> callback;
-  callback(0);  // no effect while empty
+  callback(0);  // does nothing while the callback is empty
   callback.Set(&one, [&](int n) { one.Hear(n); });
   callback.Extend(&two, [&](int n) { two.Hear(n); });
   callback(1);

@@ -55,7 +55,7 @@ TEST_F(Routines, RunsUpToEachWait) {
   EXPECT_EQ(host->count, 3);
   EXPECT_EQ(s_trace, "~");
   EXPECT_FALSE(handle.IsRunning());
-  handle.Stop();  // no effect, because it has already ended
+  handle.Stop();  // no effect, because the routine has already ended
 }
 
 Routine Child(int depth) {

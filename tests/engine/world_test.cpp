@@ -40,8 +40,8 @@ TEST(World, KeepsItsOwnValues) {
 
 using ClockTest = OneWorld;
 
-/// A server sends its time in whole seconds, and the reply may have been on its way for up to `age` seconds.
-/// The clock isn't changed if it is within this uncertainty.
+/// A server sends its time in whole seconds, and its reply may be up to `age` seconds old. The clock isn't
+/// changed if it is within this uncertainty.
 TEST_F(ClockTest, AdjustsToServerTimeOnlyAsNeeded) {
   Clock& clock = world.GetClock();
   const struct {
@@ -99,7 +99,8 @@ TEST_F(ClockTest, TheRoomClockFollowsWithoutJumping) {
 TEST_F(ClockTest, TheRoomClockCanBeAdjustedBetweenTheStepsOfAFrame) {
   Clock& clock = world.GetClock();
   clock.SetRoomMilliseconds(1000);
-  world.Post([&] { world.Post([&] { clock.FollowRoom(1060, false); }); });  // runs after the first step
+  // The inner task runs after the first step of the frame.
+  world.Post([&] { world.Post([&] { clock.FollowRoom(1060, false); }); });
   world.RunFrame(0.06f);
   EXPECT_EQ(clock.RoomMilliseconds(), 1060);
 }

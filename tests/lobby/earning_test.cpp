@@ -274,7 +274,7 @@ TEST_F(Earning, TheSeasonPaysItsTiersInTheirOrder) {
   auto& popup = Spotlight::sceneCommand()->OpenPopup<SeasonPopup>([](SeasonPopup& shown) { shown.Bind(); });
   Wait(0.5f);
   const auto rewards =
-      AllIn<SeasonRewardButton>(popup.Object());  // for each tier, the free reward and then that of the pass
+      AllIn<SeasonRewardButton>(popup.Object());  // each tier's free reward, then its pass reward
   rewards[2]->OnTapped();
   Wait(0.5f);
   EXPECT_TRUE(player.season.EarnedFreeRewards.empty());

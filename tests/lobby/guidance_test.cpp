@@ -65,7 +65,7 @@ TEST_F(Guided, IsLedIntoTheFirstMatch) {
   ASSERT_EQ(Front(), "MatchingPopup");
   EXPECT_TRUE(GuidanceHelper::HideQuickMatchCloseButton());
   EXPECT_FALSE(player.guidance.Available(GuidanceTrigger::First));
-  Wait(11);  // no opponent was found, so the player may leave the search
+  Wait(11);  // after this time without an opponent, the player may leave the search
   EXPECT_FALSE(Guidance::Ongoing());
 }
 
@@ -83,7 +83,7 @@ TEST_F(Guided, GuideEndsWhenAnotherSceneOpens) {
   Guidance::SetTrigger(GuidanceTrigger::First);
   for (int steps = 0; steps < 3; ++steps) Obey();
   ASSERT_EQ(Front(), "MatchingPopup");
-  world.GetStage().LoadScene("TutorialScene");  // stands for any other scene
+  world.GetStage().LoadScene("TutorialScene");  // any other scene would do
   Frames(5);
   EXPECT_FALSE(Guidance::Ongoing());
   EXPECT_FALSE(Shown<FocusGuide>());

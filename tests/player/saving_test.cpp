@@ -36,7 +36,7 @@ TEST_F(PlayerDataSaving, CombinesChangesUntilTheNextBatch) {
 }
 
 TEST_F(PlayerDataSaving, ReadingDoesNotRevertUnsavedChanges) {
-  records["decks"] = WriteJson(player.decks);  // in this test, the account never contains the changes
+  records["decks"] = WriteJson(player.decks);  // the account keeps these old decks during the test
   player.UpdateDeck(0, VizaType::Web);
   player.UpdateDeck(1, VizaType::Steel);
   Read();
@@ -68,7 +68,7 @@ TEST_F(PlayerDataSaving, KeepsChangesOfTwoAccountsApart) {
   player.UpdateDeck(0, VizaType::Steel);  // waits for the next batch
   player.Reset();
   SignIn("ANOTHER");
-  player.SetSelectedDeck(1);  // waits as well
+  player.SetSelectedDeck(1);  // also waits for the next batch
   Frames(250);                // until all replies have arrived
   EXPECT_EQ(Batches(), (Expected{{"decks"}, {"selected_deck"}}));
   SignIn("PLAYER");

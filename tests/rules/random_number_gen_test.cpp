@@ -24,11 +24,11 @@ TEST_F(RandomNumberGenTest, DrawsTheSameFromASeed) {
 
 TEST_F(RandomNumberGenTest, UsesOneRandomNumberPerDraw) {
   RandomNumberGen::Refresh(0);
-  EXPECT_EQ(RandomNumberGen::Pick(std::vector<int>(), 7), 7);  // draws no number
+  EXPECT_EQ(RandomNumberGen::Pick(std::vector<int>(), 7), 7);  // uses no random number
   EXPECT_EQ(RandomNumberGen::Next(5, 5), 5);
   EXPECT_EQ(RandomNumberGen::Next(0), 0);
-  EXPECT_EQ(RandomNumberGen::Pick(std::vector{1, 2, 3, 4}), 4);  // draws 0.768
-  EXPECT_EQ(RandomNumberGen::Next(-10, 10), 1);                  // draws 0.558
+  EXPECT_EQ(RandomNumberGen::Pick(std::vector{1, 2, 3, 4}), 4);  // uses the random number 0.768
+  EXPECT_EQ(RandomNumberGen::Next(-10, 10), 1);                  // uses the random number 0.558
 }
 
 TEST_F(RandomNumberGenTest, SpansTheWholeRangeOfNumbers) {

@@ -65,7 +65,7 @@ class Viewer {
 
   SceneObject& Open(const std::string& name, const std::string& state = {}) {
     m_shown = name + " " + state;
-    ShowLanguage(m_language);  // developers' scenes change the language and don't restore it
+    ShowLanguage(m_language);  // the previous scene may have changed the language
     Stage& stage = m_world.GetStage();
     const bool isScene = name.starts_with("scenes/");
     stage.LoadScene(isScene ? name.substr(7) : "Blank");

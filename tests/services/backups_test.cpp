@@ -61,7 +61,7 @@ TEST_F(BackupsTest, FindsTheNewestAfterTheClockWasSetBack) {
   EXPECT_EQ(Backups(file).Newest().filename(), "accounts-0002-2023-11-14.db");
 }
 
-/// The machine's clock has no battery, so it is wrong after each start until it gets the time from the
+/// The machine's clock has no battery. After each start, it is wrong until it gets the time from the
 /// internet.
 TEST_F(BackupsTest, AClockResetAtEachStartRemovesNoBackups) {
   Run({-1});

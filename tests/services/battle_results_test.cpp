@@ -669,7 +669,7 @@ TEST_F(BattleResultsTest, OnlyAFewQuickDuelsCountInAnHour) {
   const auto games = [&](Player& player) {
     return DataOf(player).gameProgress.GetProgressValue(ProgressType::GamePlayed);
   };
-  const auto fallAtOnce = [&](int number) {  // this game is void
+  const auto fallAtOnce = [&](int number) {  // plays a game that is void
     Meet("kr-1-GB-" + std::to_string(number));
     Play(12);
     PublishEnd(a, b);
@@ -719,8 +719,8 @@ TEST_F(BattleResultsTest, DungeonsRequireAHeartAndAnUnlockedLevel) {
   }
 }
 
-/// A dungeon only counts as cleared after its last wave, no matter what the master reports about waves and
-/// hit points.
+/// A dungeon only counts as cleared after its last wave. The waves and hit points that the master reports
+/// don't change this.
 TEST_F(BattleResultsTest, ADungeonIsClearedByItsLastWave) {
   const struct {
     const char* what;
@@ -822,8 +822,8 @@ TEST_F(BattleResultsTest, AlternatingAbsencesStillClearADungeon) {
   EXPECT_EQ(DataOf(a).histories.back().Outcome(), BattleOutcome::Won);
 }
 
-/// A dungeon game that began with the last heart must count, even if a game on another device has used that
-/// heart meanwhile.
+/// A dungeon game that began with the last heart must count. This is also true if a game on another device
+/// has used that heart meanwhile.
 TEST_F(BattleResultsTest, AGameCountsThatWasBegunWithTheLastHeart) {
   In(a, [] { Write("ticket", R"({"dh":1,"dhts":2000000000})"); });
   MeetInBattle("kr-1-GDD001_0-1");

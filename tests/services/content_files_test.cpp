@@ -120,8 +120,8 @@ TEST_F(ContentFilesTest, ASeasonBeginsOnTimeWithoutRequests) {
   EXPECT_EQ(LastSeason(folder.path), "5 Frost Keep " + std::to_string(kNow + 7'200));
 }
 
-/// The year of the next season was mistyped, and the operator only notices it after the current season should
-/// have ended. Each start must log when the current season ends.
+/// The operator has entered a wrong year for the next season. Each start must log when the current season
+/// ends, so that they notice the mistake.
 TEST_F(ContentFilesTest, LogsTheEndOfTheSeasonAtEachStart) {
   constexpr int kDay = 86'400, kFarAhead = 1'999'999'999;
   const TemporaryFolder folder;

@@ -32,7 +32,7 @@ TEST(DataFolder, NamesTheProgramThatIsUsingIt) {
     const auto open = [&](DataUse use) {
       return Services({.dataFolder = folder.path, .dataUse = use, .log = NoErrors()});
     };
-    open(Maintenance);  // leaves no record of its use in the folder
+    open(Maintenance);  // maintenance isn't recorded in the folder
     const Services first = open(running);
     std::string expected(message);
     if (const std::size_t at = expected.find("FOLDER"); at != std::string::npos)

@@ -32,7 +32,7 @@ TEST_F(FriendsRoomsTest, GivesUpWhenItFindsNoFreeCode) {
   std::string code = Open();
   for (int count = 1; !code.empty(); ++count) {
     ASSERT_LT(count, 100);
-    chance = Chance(1);  // repeats the random numbers, so the codes that are already taken are drawn first
+    chance = Chance(1);  // repeats the random numbers, so Open() first draws codes that are taken
     code = Open();
   }
   EXPECT_FALSE(Open().empty()) << "the next attempt should find a free code";

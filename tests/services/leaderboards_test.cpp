@@ -106,8 +106,8 @@ TEST_F(LeaderboardsTest, PaysTheDailyLeaguePrizeOnce) {
 
 class BattlesInLeaderboards : public LeaderboardsTest, public testing::WithParamInterface<int> {};
 
-/// Battles that begin before the end of the week count for that week and its last day, even if they end
-/// later. "GBWF" is a duel with a friend, which doesn't count for the league.
+/// Battles count for the week and the day in which they began, even if they end in the next week. "GBWF" is a
+/// duel with a friend, which doesn't count for the league.
 TEST_P(BattlesInLeaderboards, CountForThePeriodInWhichTheyBegan) {
   const Dungeon& dungeons = TitleData::instance().dungeon();
   const std::string& weekEnd = dungeons.GetOngoingWeekly()->endDate;
@@ -267,8 +267,8 @@ TEST_F(LeaderboardsTest, RanksClansAndPaysTheirMembers) {
   EXPECT_EQ(rows[1].clan_id, larks.Id);
   EXPECT_EQ(rows[1].clan_emblem_index, 4);
 
-  // After the week, players get the prize of the clan for which they have fought, even if the clan was
-  // deleted.
+  // After the week, players get the prize of the clan for which they have fought. They get it even if the
+  // clan was deleted.
   Call("deleteClan", R"({"groupKey":)" + WriteJson(larks) + "}");
   Enter("five");
   const EntityKey wrens = found("Wrens");
@@ -352,7 +352,7 @@ TEST_F(TwoDungeonsOfADay, PayAPrizeEach) {
   const int before = Letters();
   for (const int wave : {10, 11, 12}) {
     Call("testWeekly", Number("wave", wave));
-    Wait(11 * 3'600);  // from night to morning, and then to evening
+    Wait(11 * 3'600);  // so that the three games are in different dungeons
   }
   Allocate();
   EXPECT_EQ(Letters(), before + 2) << "the third dungeon hasn't ended yet";

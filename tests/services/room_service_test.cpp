@@ -59,11 +59,11 @@ class RoomServiceTest : public testing::Test {
   int begun = 0;
   std::multimap<std::string, std::int64_t> played;
   std::string verdict;  // how the last battle ended, such as "player 1 > player 2"
-  int duration = 0;     // of that battle, in seconds
-  RoomTable values;     // of that battle's result
+  int duration = 0;     // duration of the last battle, in seconds
+  RoomTable values;     // values in the result of the last battle
   std::vector<std::string> delayers;
   bool isDiskFull = false;
-  std::string faultyRoom;  // its result can never be saved
+  std::string faultyRoom;  // name of a room whose result can't be saved
   std::map<int, std::vector<News::Any>> heard;
   RoomService service{{.isUser = [](auto&, auto&) { return true; },
                        .keepsWaiting = [this](auto&, auto& user) { delayers.push_back(user); },
@@ -102,7 +102,7 @@ TEST_F(RoomServiceTest, MeasuresThePlayingTimeOfEachPlayer) {
   now += 2'000;
   service.Lost(2, now);
   now += 4'000;
-  Come(2, Entering::Create, "kr-1-GB-8");  // gives up the place in the first room
+  Come(2, Entering::Create, "kr-1-GB-8");  // player 2 gives up their place in the first room
   End();
   EXPECT_EQ(played, (decltype(played){{"player 1", 12'000}, {"player 2", 7'000}}));
 }
@@ -113,7 +113,7 @@ TEST_F(RoomServiceTest, SubtractsValidPausesFromTheDuration) {
   const struct {
     const char* what;
     bool isLeaderLost;
-    int since, total;  // of the pause, as the master reports it
+    int since, total;  // start and length of the reported pause, in milliseconds
     int duration;
     int reason = 20;
   } cases[] = {{"the other player becomes master", true, 0, 3'000, 9},
@@ -265,8 +265,8 @@ TEST_F(RoomServiceTest, DoesNotBlameTheMasterForAnEmptyRoom) {
   EXPECT_TRUE(Hears<News::MasterChanged>(2));
 }
 
-/// If a fight lasts too long, the other player becomes master, because the old master may be keeping the
-/// monsters from arriving.
+/// If a fight lasts too long, the other player becomes master. The old master may be keeping the monsters
+/// from arriving.
 TEST_F(RoomServiceTest, SwitchesTheMasterDuringALongFight) {
   Meet();
   for (const int player : {1, 2}) SetReady(player);
@@ -398,7 +398,7 @@ RoomTable Step(int step) {
 TEST_F(RoomServiceTest, ReportsThePlayerThatDelaysTheStart) {
   const struct {
     const char* what;
-    int steps;  // of player 1
+    int steps;  // number of steps that player 1 performs
     RoomTable told;
     int seconds;
     bool isNoted;

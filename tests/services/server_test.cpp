@@ -184,7 +184,7 @@ TEST_F(ServerTest, AcceptsClientsDuringAConnectionFlood) {
   Flood flood(server.Port());
   eachFrame = [&] { flood.GoOn(); };
   int frames = 0;
-  Reach([&] { return ++frames == 300; });  // until the flood has sent enough requests to fill all places
+  Reach([&] { return ++frames == 300; });  // gives the flood time to fill all places
   const auto open = [&] {
     Bytes ping;
     WriteRoomMessage<Viza::Ask::Any>(Viza::Ask::Ping{1}, ping);
@@ -205,8 +205,8 @@ TEST_F(ServerTest, AcceptsClientsDuringAConnectionFlood) {
   EXPECT_EQ(games.size(), 0u) << "these games couldn't connect";
 }
 
-/// Connections from one address. Each sends its greeting as soon as it is connected, so the packet that
-/// confirms the connection contains the greeting.
+/// Connections from one address. Each sends its greeting as soon as it is connected. So the packet that
+/// confirms the connection also contains the greeting.
 class Caller {
  public:
   Caller(int port, const std::string& from, std::size_t count) {
@@ -267,8 +267,8 @@ TEST_F(ServerTest, ReceivesTheFirstMessageWithoutARetry) {
 }
 
 /// One address has 200 of the server's places for connections, and each other address has eight. When all
-/// places are taken, new clients get some of the 200, until that address has no more than the others. Then
-/// new clients are refused, and learn the reason.
+/// places are taken, new clients get places of the first address. This ends when that address has no more
+/// places than the others. Then the server refuses new clients and sends the reason.
 TEST_F(ServerTest, FillsAllPlacesBeforeRefusingClients) {
   constexpr std::size_t kOfOneGame = 4, kOfTheGreedy = 200, kOfEach = 8;
   std::vector<std::unique_ptr<Caller>> callers;

@@ -96,8 +96,8 @@ TEST_F(Home, ReportsAFullDiskOfARemoteServer) {
   EXPECT_FALSE(std::exchange(errors, {}).empty());
 }
 
-/// The game must show which side is outdated, even if the server was replaced after the game had read the
-/// version file.
+/// The game must show whether the client or the server is outdated. The server may have been replaced after
+/// the game had read the version file.
 TEST_F(Home, ShowsWhetherClientOrServerNeedsAnUpdate) {
   int server = 0;
   AccountClient::Instance().SetTransport([&](const auto&, const auto& done) {

@@ -7,8 +7,8 @@
 
 namespace Viza {
 
-/// Saves on the server that the current world's player has played enough for the mirror mode and has paid for
-/// a game. The server requires both before it looks for an opponent.
+/// Gives the current world's player what the server requires for a mirror game: enough played games and a
+/// paid ticket.
 inline void HaveMirrorTicket(std::function<void()> done,
                              int gamesPlayed = GamesToOpen(SealedContentsTypes::QuorinModeClassic)) {
   const auto write = [](std::string key, std::string value, std::function<void()> then) {

@@ -7,7 +7,7 @@ namespace Viza {
 
 /// Applies the result of a sign-in, in a world without an OnlineManager.
 inline void TakeLogin(const LoginResult& login) {
-  AuthManager::CreateInstance();  // reads the account when the game refreshes it
+  AuthManager::CreateInstance();  // needed for later refreshes of the account
   PlayFabAuthService::PlayFabId = login.PlayFabId;
   if (login.InfoResultPayload) PlayerData::SetPlayerCombinedInfo(*login.InfoResultPayload);
 }

@@ -92,8 +92,8 @@ inline constexpr Load kHeaviest{
     4,
     40'000};
 
-/// Never ends. Adds monsters until each path has `m_load.monsters`, spawns a snake boss on each path every 30
-/// seconds, and sends an aid from each side every two seconds.
+/// A battle that never ends. Adds monsters until each path has `m_load.monsters`. Spawns a snake boss on each
+/// path every 30 seconds, and sends an aid from each side every two seconds.
 class TrialStateMachine : public GameStateMachine {
  public:
   explicit TrialStateMachine(const Load& load) : m_load(load) { gameStateInfo.gameState = GameState::Boss; }

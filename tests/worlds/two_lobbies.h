@@ -97,7 +97,7 @@ class TwoLobbies : public ::testing::Test {
     PlayerData_Guidance guidance = PlayerData::instance().guidance;
     guidance.UpdateDone(GuidanceTrigger::First);
     Change(PlayerDataKey::guidance, guidance);
-    const MailReward coins{.type = RewardType::Coin, .amount = 50'000};  // to found a clan
+    const MailReward coins{.type = RewardType::Coin, .amount = 50'000};  // pays for founding a clan
     PlayFabCommunicator::ExecuteCloudScript({"testGrant"}, std::get<JsonObject>(ToJson(coins)), {}, {});
     Change(PlayerDataKey::gameProgress, progress);
   }

@@ -85,8 +85,8 @@ void Battle::OnMasterSwitched() {
   if (king && Opponent.photonPlayer) king->CastAgain(Heartbeat::UnheardFor(*Opponent.photonPlayer));
 }
 
-/// Handles an event about installations. Accepts it from the master, from a member who is away or has left,
-/// and from this client, because they may have been master when they sent it.
+/// Handles an event about installations. Its sender must be the master, this client, or a member who is away
+/// or has left. Any of them may have been master when they sent it.
 void Battle::OnEvent(int code, const RoomTable& content, const RoomMember* sender) {
   if (!m_hasStarted) {
     m_earlyEvents.emplace_back(code, content);
@@ -145,9 +145,8 @@ std::int64_t Battle::GenerateUniqueId() {
          localTotalGeneratedMonsterIndex++;
 }
 
-/// Returns an unused key. Writes the first key and then every 25th to the room's properties. A new master
-/// continues 100 above the written key, because the former master may have used keys that it hadn't written
-/// yet.
+/// Returns an unused key. Saves every 25th key in the room's properties. A new master continues 100 keys
+/// later, because the former master may have used some of the next keys.
 int Battle::GetUniqueInstallationKey() {
   static const RoomKey kKey{StringCache::InstallationUniqueIdKey};
   constexpr int kMost = 1'000'000'000, kAhead = 100, kTold = 25;

@@ -24,8 +24,8 @@ class Battle : public Referable {
   /// Ends the battle for both clients. `winner` defaults to the local side. If the battle has already ended,
   /// this only logs an error.
   void Finish(Viza::Player* winner = nullptr, bool isSurrender = false);
-  /// Raised when this client ends the battle, with the result that it sends, the winner, and whether the
-  /// battle ended as a surrender.
+  /// Raised when this client ends the battle. The arguments are the result that it sends, the winner, and
+  /// whether the battle ended by surrender.
   Event<const RoomTable&, Viza::Player&, bool> ResultWritten;
   Event<> Finished;  // raised when the room has confirmed a result
   Event<> Left;      // raised when the battle can't begin or continue and has no result
@@ -51,9 +51,9 @@ class Battle : public Referable {
 
   /// Null if the user isn't in this battle.
   Viza::Player* FindSide(std::string_view userId);
-  /// Whether the member with this actor number may have created an object that only the master may create,
-  /// such as a monster. Also true for this client and for members who are away or have left, because they may
-  /// have been master at that time.
+  /// Whether to accept objects of this member that only the master may create, such as monsters. `sender` is
+  /// the member's actor number. Also true for this client, and for members who are away or have left, because
+  /// they may have been master before.
   bool IsMastersWord(int sender) const;
   /// Milliseconds on the battle's clock since `time`. Limited to a safe range, because other clients may send
   /// any time.
@@ -88,7 +88,7 @@ class Battle : public Referable {
  private:
   enum class End {
     Open,
-    Told,   // this client has sent a result, which the room may still refuse
+    Told,   // this client has sent a result, but the room hasn't confirmed it
     Known,  // the room has confirmed a result
   };
   void OnFrame();

@@ -6,8 +6,8 @@
 
 namespace Viza {
 
-/// If `member` has left the room for good, ends the battle as a surrender, or cancels it if it hasn't begun.
-/// A player who has only lost the connection is still a member of the room.
+/// Ends the battle as a surrender if `member` has left the room for good. If the battle hasn't begun, cancels
+/// it instead. A player who has only lost the connection is still a member of the room.
 void BattleHost::OnPlayerLeftRoom(RoomMember& member) {
   const Room* room = RoomClient::Instance().CurrentRoom();
   const bool isGone = room && !room->FindMember(member.ActorNumber());

@@ -112,7 +112,7 @@ DungeonStoreGoods DungeonStoreGoodsList::GetRandom(const Player& player) {
 std::string GetEffectText(const DungeonStoreGoods& goods) {
   switch (goods.type) {
     case ConsumableBuyLand:
-      return "";  // has a price instead of a value
+      return "";  // this offer has no effect value
     case SoulAdd:
       return Format("+{0:N0}", goods.effectiveValue);
     case CriticalDamageIncrease:

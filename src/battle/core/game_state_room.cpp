@@ -29,8 +29,8 @@ void GameStateMachine::SetGameStateProperty() {
   CurrentRoom()->SetProperties({{kState.Name(), WriteJsonText(record)}});
 }
 
-/// Returns the battle's state from the room's property, or an initial state if there is none. Returns nothing
-/// if the value is invalid, which is possible because it comes from another client.
+/// Reads the battle's state from the room's property. Returns the initial state if there is no text, and
+/// nothing if the text is invalid. Other clients can send invalid texts.
 static std::optional<GameStateInfo> ReadState(const RoomValue* value, int now) {
   const std::string* text = value ? value->As<std::string>() : nullptr;
   if (!text) return GameStateInfo();

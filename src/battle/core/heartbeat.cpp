@@ -14,7 +14,7 @@ static constexpr int kInterval = 250;  // milliseconds between two reports of a 
 Heartbeat::Ping Heartbeat::GetPlayerPing(const RoomMember& member) {
   const RoomValue* told = member.Properties().Find(kPing);
   const RoomTable* ping = told ? told->As<RoomTable>() : nullptr;
-  constexpr int kLongest = 60'000;  // limits the value, because the other client sends it
+  constexpr int kLongest = 60'000;  // in milliseconds; the other client could send any value
   return ping ? Ping{std::clamp(ping->Get<int>("rtt"), 0, kLongest), ping->Get<int>("stt")} : Ping{};
 }
 

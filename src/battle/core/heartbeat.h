@@ -6,9 +6,9 @@ namespace Viza {
 class Battle;
 class RoomMember;
 
-/// Gives the role of the master to the client with the better connection. Each client reports its round-trip
-/// time. If the master's time stays much longer than the other client's, the master hands over the role, and
-/// the battle pauses for a few seconds.
+/// Makes the client with the better connection the master. Each client reports its round-trip time. If the
+/// master's time stays much longer than the other client's, the master hands over the role. The battle then
+/// pauses for a few seconds.
 class Heartbeat {
  public:
   explicit Heartbeat(Battle& theBattle) : battle(theBattle) {}
@@ -20,7 +20,7 @@ class Heartbeat {
   struct Ping {
     int rtt, stt;  // round-trip time in milliseconds; time of the report on the room's clock
   };
-  static Ping GetPlayerPing(const RoomMember& member);  // zeros if the member hasn't reported a ping
+  static Ping GetPlayerPing(const RoomMember& member);  // returns zeros if the member hasn't reported a ping
   /// Returns a time in milliseconds. Messages that this client has sent within that time may not have reached
   /// the member yet. Calculated from the member's last ping.
   static int UnheardFor(const RoomMember& member);

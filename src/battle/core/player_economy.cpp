@@ -23,7 +23,7 @@ bool Player::Summon() {
   if (!VizaField.Summon(1, VizaCreationType::PlayerSummon)) return false;
   AddPlayerAction("Summon", SCost);
   NormalTowerSummonedCount += 1;
-  SPMine -= SCost;  // may become negative, because SPMaster has the points earned by kills
+  SPMine -= SCost;  // may become negative, because the player can also spend the points in SPMaster
   if (!ForDebug::devSingleMode) {
     SCost += Constants::costIncrementForSummon;
   } else if (battle.gameMode != GameMode::Dungeon) {

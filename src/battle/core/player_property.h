@@ -27,7 +27,8 @@ class PlayerPropertyBase {
 
  private:
   friend class PlayerState;
-  virtual void Take(const RoomValue* told) = 0;  // sets 0 or "" if the value is missing or has another type
+  // Reads the value from the member's property. Sets 0 or "" if the property is missing or has another type.
+  virtual void Take(const RoomValue* told) = 0;
   virtual RoomValue Value() const = 0;
 
   const std::string_view m_name;

@@ -44,8 +44,7 @@ class PlayerState : public Referable {
   /// Returns the properties from Told, updated with this client's latest values. The names of this side's
   /// properties have no prefix, even in a simulation.
   RoomTable Figures() const;
-  /// Saves the member's properties, so that the result can show them after the member has left or the room is
-  /// gone.
+  /// Saves the member's properties for the result screen. The member or the room may be gone by then.
   void KeepTold();
 
   Battle& battle;
@@ -123,7 +122,7 @@ class PlayerState : public Referable {
   std::string GetCountryCode() const;
 
  protected:
-  void Bind(RoomMember& member);  // loads all values
+  void Bind(RoomMember& member);  // reads all properties of the member
   void TakeNews(const RoomTable& changes);
   /// Returns the name under which a property is stored. In simulations both sides share one member, so the
   /// opponent's names have a prefix.

@@ -46,7 +46,8 @@ void VizaField::InstallGimmickForCoop() {
 }
 
 void VizaField::InstallGimmickForDungeon(const DungeonWaveInfo& info) {
-  for (const InstallGimmickInfo& one : info.gimmickDrawing)  // if two are on one slot, the first one stays
+  // If two obstacles are meant for one slot, only the first one is placed.
+  for (const InstallGimmickInfo& one : info.gimmickDrawing)
     if (const Slot* slot = FindSlot({one.i, one.j}); slot && slot->IsEmpty())
       SetGimmick({.FieldPosition = {one.i, one.j}, .Type = one.type, .ItemType = one.itemType, .HP = one.hp});
 }
@@ -102,8 +103,8 @@ void VizaField::RemoveGimmicksUnderDice() {
   }
 }
 
-/// Replaces the obstacle by one with the remaining hit points. A broken one is removed before its item takes
-/// effect, because the item may place a die on the same slot.
+/// Replaces the obstacle by one with the remaining hit points, or removes it if it is broken. The item of a
+/// broken obstacle takes effect last, because it may place a die on the same slot.
 void VizaField::PostAttackGimmick(GimmickBase& gimmick) {
   const Arguments left =
       gimmick.HP < 1 ? Arguments::GetRemove(gimmick.FieldPosition) : gimmick.GetArguments();

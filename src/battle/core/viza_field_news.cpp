@@ -83,7 +83,7 @@ void VizaField::UpdateVizaFieldFromHashtable(const RoomTable& changes, bool isSt
   // The master decides about phases, marks and buffs, so it ignores those of other clients.
   const bool decidesHere = player.battle.IsMaster() && !isStart;
   TakeGimmicks(news);
-  TakeDice(news);  // before phases and marks, which apply to these dice
+  TakeDice(news);  // must come first, because phases and marks apply to these dice
   if (player.IsDecidedHere()) RemoveGimmicksUnderDice();
   if (!decidesHere) {
     TakePhases(news);

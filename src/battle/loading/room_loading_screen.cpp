@@ -43,7 +43,7 @@ void RoomLoadingScreen::SetProgress(float progress) {
 void RoomLoadingScreen::Preview() { TurnScreen(*Object().Get<Animator>(), true, true); }
 
 void RoomLoadingScreen::TurnOn(bool active, bool fast) {
-  // Keep the screen until the room's clock is known, because the battle can't begin before that.
+  // The battle can't begin before the room's clock is known. Keep the screen until then.
   if (!active && World::Current().GetClock().RoomMilliseconds() == 0) return;
   if (active && !isActive) {
     isBattleReady = false;

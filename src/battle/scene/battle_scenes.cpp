@@ -12,7 +12,7 @@ REGISTER_COMPONENT(DungeonScene);
 
 /// Returns true once the dungeon's waves are loaded and no newer version of them is being fetched.
 bool DungeonScene::Prepare() {
-  if (battle->dungeonWaves) return true;  // waves that a developer is testing
+  if (battle->dungeonWaves) return true;  // already set when a developer tests waves
   WaveInfoCache& cache = *WaveInfoCache::instance();
   if (!cache.CheckDungeon(battle->dungeon.id) || cache.IsUnderWay(battle->dungeon.id)) return false;
   battle->dungeonWaves = cache.GetDungeonWaveInfo(battle->dungeon.id);

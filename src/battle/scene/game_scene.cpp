@@ -192,8 +192,8 @@ static bool IsGuest() {
 }
 
 /// Called when the opponent or the room is gone. If the battle hadn't begun, the lobby searches for another
-/// opponent, or opens the player's room for friends again. A player who has joined a friend's room instead
-/// sees that the friend is away, or that their own connection has failed.
+/// opponent, or opens the player's room for friends again. A guest in a friend's room sees a message instead:
+/// the friend is away, or the guest's own connection has failed.
 void GameScene::OnOpponentGone() {
   const RoomClient& client = RoomClient::Instance();
   const bool hasBegun = client.CurrentRoom() && client.CurrentRoom()->HasBegun();
@@ -223,8 +223,9 @@ static bool ProcessMissedEnd() {
   return true;
 }
 
-/// Shows why the battle can't start or continue, and returns to the lobby when the player closes the message.
-/// Leaves at once if the battle ended while the player was away, or if there is no interface, as for bots.
+/// Shows why the battle can't start or continue. Returns to the lobby when the player closes the message.
+/// Leaves without a message if the battle ended while the player was away, or if there is no interface, as
+/// for bots.
 void GameScene::TellAndLeave(Obstacle obstacle) {
   if (m_state == State::Leaving) return;
   if (!gameUICanvas || ProcessMissedEnd()) return LeaveGame();
@@ -333,7 +334,7 @@ void GameScene::TellLobby() {
 
 void GameScene::Finish(Player* winner, bool isSurrender) {
   const Room* room = RoomClient::Instance().CurrentRoom();
-  if (!room || !room->HasBegun()) return LeaveGame();  // nothing is lost before the battle begins
+  if (!room || !room->HasBegun()) return LeaveGame();  // before the battle begins, leaving isn't a defeat
   if (isSurrender) {
     IsSurrender = true;
     SavedGame::GivenUpRoom = room->Name();

@@ -12,7 +12,7 @@ struct TowerBalanceConfig {
   struct TowerInfo {
     VizaType tower{};
     bool after5m = false;    // measures the towers as if they were placed five minutes ago
-    float testTime = 0;      // seconds; 0: depends on the tower's rate of fire
+    float testTime = 0;      // length of a test in seconds; 0: depends on the tower's rate of fire
     int count = 0, dot = 0;  // replace the lists `counts` and `dots`; 0: use the lists
     TowerBalanceWaveInfo::MonsterDensity density = TowerBalanceWaveInfo::MonsterDensity::Normal;
     std::string desc;

@@ -23,7 +23,7 @@ void TowerBalanceStateMachine::Do() {
   HoldForemost();
 }
 
-/// Stops the first monster at the end of the path, and removes the others that get there, so that none gets
+/// Stops the first monster at the end of the path, and removes the others that get there. So no monster gets
 /// through.
 void TowerBalanceStateMachine::HoldForemost() {
   const MonsterManager& monsters = battle->Player.MonsterManager;

@@ -17,7 +17,7 @@ namespace {
 
 struct Game {
   BattleOutcome outcome{};
-  int trophy = 0, streak = 0, seconds = 0, wave = 0;  // trophies and streak after the game
+  int trophy = 0, streak = 0, seconds = 0, wave = 0;  // `trophy` and `streak` are the values after the game
 };
 
 /// The table has a line for games 1 to 5, one for games 6 to 15, and so on.

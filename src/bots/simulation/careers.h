@@ -13,11 +13,11 @@ namespace Viza {
 /// determines their next opponent. Their decks grow with their trophies.
 struct Careers {
   BotStrategy person;
-  int people = 60, games = 150;  // games per person
+  int people = 60, games = 150;  // `games` is the number for each person
   std::int32_t seed = 1;
   int threads = 1;
 
-  /// Returns a table of the results, with a line for games 1 to 5, one for games 6 to 15, and so on.
+  /// Returns a table of the results. Each line covers a range of games: 1 to 5, 6 to 15, and so on.
   std::string Table(const std::vector<AlgBotDeck>& botDecks,
                     const std::function<void(int done)>& progress) const;
 };

@@ -13,7 +13,7 @@ namespace {
 struct Record {
   int sides = 0;           // number of sides with this entry
   int duels = 0, won = 0;  // duels in which only one side had this entry
-  double damageShare = 0;  // its part of a side's damage, 0 to 1, added up over all sides that had it
+  double damageShare = 0;  // sum of the entry's share of the damage, 0 to 1 for each side
 
   double WinRate() const { return duels > 0 ? 100.0 * won / duels : -1; }
 };
@@ -21,8 +21,8 @@ using Records = std::map<std::string, Record>;
 /// The entries of one side by name, with their shares of the side's damage.
 using Brought = std::map<std::string, double>;
 
-/// Adds up the results for each entry. If both sides have the same entry, their duel doesn't count for it,
-/// because the entry has won and lost at once.
+/// Adds up the results for each entry. A duel in which both sides had the entry doesn't count for its win
+/// rate.
 Records Count(const std::vector<DuelReport>& duels, Brought (*broughtBy)(const DuelReport::Side&)) {
   Records records;
   for (const DuelReport& duel : duels) {

@@ -20,7 +20,7 @@ struct DuelReport {
     std::string player;  // see SimulatedSide
   };
   std::array<Side, 2> sides;
-  std::optional<std::size_t> winner;  // nothing: a draw, or the duel didn't end
+  std::optional<std::size_t> winner;  // empty after a draw, or if the duel didn't end
   bool isDraw = false;
   int seconds = 0, wave = 0;
   int longestRest = 0;  // longest time in seconds for which a bot could buy something but did nothing
@@ -35,8 +35,8 @@ using MakeSides = std::function<std::array<SimulatedSide, 2>(std::int32_t seed)>
 std::vector<DuelReport> PlayDuels(int count, const SimulatedBattle::Rules& rules, int threads,
                                   const MakeSides& makeSides, const std::function<void(int done)>& progress);
 
-/// Returns tables of how often players, kings, towers and decks have won, how long the duels took, and which
-/// towers did the damage.
+/// Returns tables with the win rates of players, kings, towers and decks, the length of the duels, and the
+/// damage of each tower.
 std::string TableOf(const std::vector<DuelReport>& duels);
 
 }  // namespace Viza

@@ -12,13 +12,13 @@
 
 namespace Viza {
 
-static constexpr int kLongestGame = 3'600;  // seconds
+static constexpr int kLongestGame = 3'600;  // in seconds
 
 namespace {
 struct Outcome {
   bool hasWon = false;
   int wave = 0;
-  double partnersShare = 0;  // of the damage, from 0 to 1
+  double partnersShare = 0;  // the partner's share of the damage, from 0 to 1
   int longestRest = 0;       // longest time in seconds for which a bot did nothing although it had enough SP
 };
 }  // namespace
@@ -40,8 +40,8 @@ static Outcome Play(const SimulatedBattle::Rules& rules, const std::array<Simula
           battle.GSM->gameStateInfo.waveRound, partners / std::max(1.0, own + partners), game.LongestRest()};
 }
 
-/// Returns the percentage of games won, the median wave of the lost games, and the partner's share of the
-/// damage in percent, for example "40 % (w 7) 31".
+/// Returns a summary such as "40 % (w 7) 31". It contains the percentage of games won, the median wave of the
+/// lost games, and the partner's share of the damage in percent.
 static std::string Summary(std::span<const Outcome> outcomes) {
   std::vector<int> lostIn;  // the waves in which games were lost
   double share = 0;

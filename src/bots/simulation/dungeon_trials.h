@@ -16,13 +16,14 @@ struct DungeonTrials {
   bool withFriend = false;
   std::vector<std::string> dungeons;  // "Coop" is a co-op game, which has no last wave
   std::vector<int> trophies;
-  int level = 0;   // of the dungeons
-  int games = 20;  // for each dungeon and trophy count
+  int level = 0;   // level of the dungeons
+  int games = 20;  // number of games for each dungeon and trophy count
   std::int32_t seed = 1;
   int threads = 1;
 
-  /// Returns a table with a line for each dungeon and a column for each trophy count. Each cell contains the
-  /// percentage of games won, the median wave of the lost ones, and the partner's percentage of the damage.
+  /// Returns a table with a line for each dungeon and a column for each trophy count. Each cell contains
+  /// three numbers: the percentage of games won, the median wave of the lost games, and the partner's
+  /// percentage of the damage.
   std::string Table(const std::vector<AlgBotDeck>& botDecks,
                     const std::function<void(int done)>& progress) const;
 };

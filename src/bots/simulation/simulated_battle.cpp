@@ -140,7 +140,7 @@ bool SimulatedBattle::Play(int longestSeconds) {
     m_world->RunFrame(0.02f);
     WatchRests();
   }
-  constexpr int kLastWords = 10;  // frames, for the last snapshot and the result
+  constexpr int kLastWords = 10;  // frames in which the last snapshot and the result are sent
   for (int step = 0; step < kLastWords; ++step) m_world->RunFrame(0.02f);
   m_playData << std::exchange(m_lastLine, {});
   if (!m_playData.flush()) throw std::runtime_error("can't write a file with play data");

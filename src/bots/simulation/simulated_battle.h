@@ -66,12 +66,12 @@ class SimulatedBattle {
     bool powersUp;
     Rest rest;
   };
-  std::vector<WatchedBot> m_bots;  // without simulated persons
+  std::vector<WatchedBot> m_bots;  // all sides except simulated persons
   int m_longestRest = 0;           // milliseconds
   std::ofstream m_playData;
-  std::string m_lastLine;  // of the play data; contains the result
+  std::string m_lastLine;  // last line of the play data, which contains the result
   SimulatedWorld m_world;
-  Viza::Battle* m_battle = nullptr;  // belongs to the world
+  Viza::Battle* m_battle = nullptr;  // owned by m_world
 };
 
 }  // namespace Viza

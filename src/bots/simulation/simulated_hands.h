@@ -14,8 +14,8 @@ struct SimulationData;
 std::array<SimulatedSide, 2> DrawSides(const SimulationData& set, const std::vector<AlgBotDeck>& botDecks,
                                        std::int32_t seed);
 
-/// Returns a simulated person with this number of trophies and this win streak, and the bot that they would
-/// play with if no other player is found. The bot gets its deck as in the game.
+/// Returns a simulated person and a bot opponent. `trophy` and `winStreak` are the person's. The bot and its
+/// deck are chosen as in the game when no other player is found.
 std::array<SimulatedSide, 2> DrawPersonAndBot(int trophy, int winStreak, const BotStrategy& person,
                                               const std::vector<AlgBotDeck>& botDecks, std::int32_t seed,
                                               GameMode mode = GameMode::Battle);

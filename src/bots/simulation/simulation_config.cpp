@@ -18,7 +18,7 @@ static void ExpectGrowth(const BotViza& viza, const std::string& place) {
 
 static void ExpectHand(const Simulation::Player& player, const std::string& place) {
   for (const int trophy : player.trophy) ExpectMeant(trophy >= 0, place + ".trophy", "0 or more");
-  if (!player.trophy.empty()) return;  // its deck is random and depends on its trophies
+  if (!player.trophy.empty()) return;  // the player gets a random deck for these trophies
   ExpectMeant(player.dices.size() == Constants::handVizaCount, place + ".dices", "five towers");
   for (std::size_t i = 0; i < player.dices.size(); ++i) {
     const std::string at = place + ".dices." + std::to_string(i);
@@ -36,7 +36,7 @@ static void ExpectHand(const Simulation::Player& player, const std::string& plac
 }
 
 static void ExpectSet(const SimulationData& set, const std::string& place) {
-  const std::filesystem::path id = set.setId;  // also the name of the folder for its play data
+  const std::filesystem::path id = set.setId;  // also names the folder for the set's play data
   ExpectMeant(id == id.filename() && id != "." && id != "..", place + ".setId", "a name without a path");
   const auto mode = ValueOf<GameMode>(set.gameMode);
   ExpectMeant(set.gameMode.empty() || mode == GameMode::Battle || mode == GameMode::Mirror,

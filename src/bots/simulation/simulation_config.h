@@ -17,8 +17,9 @@ BOOST_DESCRIBE_STRUCT(BotViza, (), (name, addClass))
 
 namespace Simulation {
 
-/// A simulated player. If `trophy` isn't empty, each duel picks one of these trophy counts, and draws a deck
-/// for it as the play service does for bots. Otherwise, the deck is `dices` and `kingTowers`.
+/// A simulated player. If `trophy` is empty, the deck is `dices` and `kingTowers`. Otherwise, each duel picks
+/// one of the trophy counts in `trophy` and draws a deck for it. The play service draws the decks of bots in
+/// the same way.
 struct Player {
   std::vector<int> trophy;
   std::vector<BotViza> dices, kingTowers;
@@ -32,7 +33,7 @@ BOOST_DESCRIBE_STRUCT(Player, (), (trophy, dices, kingTowers, strategy))
 struct SimulationData {
   std::string setId, name;
   std::string gameMode;                               // Battle (the default) or Mirror
-  std::vector<std::string> matchingVersions{"", ""};  // of each side, for the play service and reports
+  std::vector<std::string> matchingVersions{"", ""};  // one for each side, for the play service and reports
   bool sameDeck = false;                              // the opponent gets the player's deck
   float epsilon = 0;
   bool collectPlayData = false;

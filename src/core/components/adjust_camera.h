@@ -3,8 +3,8 @@
 
 namespace Viza {
 
-/// Enlarges the camera's view, by a third at most, in windows narrower than 9:16, so that the full width of
-/// the field stays visible.
+/// Enlarges the camera's view in windows narrower than 9:16, so that the full width of the field stays
+/// visible. Enlarges it by a third at most.
 class AdjustCamera : public Component {
  public:
   bool controlledByOthers = false;

@@ -19,7 +19,7 @@ class ClanBadge : public Component {
 
   int EmblemIndex() const { return m_emblemIndex; }
   Colour Color() const { return emblem->colour; }
-  std::string EmblemColor() const;  // in the format of Bind
+  std::string EmblemColor() const;  // the colour as text, as Bind expects it
 
  private:
   Ref<Image> back, emblem;

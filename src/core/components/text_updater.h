@@ -13,7 +13,7 @@ class ITextUpdaterSource {
  public:
   struct Number {
     std::int32_t value = 0;
-    bool needFormat = false;  // with thousands separators
+    bool needFormat = false;  // whether to show thousands separators
   };
   virtual std::string GetTextForTextUpdater(std::string_view name) = 0;
   /// Empty if the value isn't a number.

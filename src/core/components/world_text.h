@@ -14,7 +14,7 @@ std::string ShortNumber(std::int64_t number);
 /// each frame.
 class WorldText : public SortedGraphic {
  public:
-  float height = 40;    // of its digits
+  float height = 40;    // height of the digits
   bool golden = false;  // uses the golden digits instead of the white ones
 
   /// Shows the number as ShortNumber returns it, such as 12K. `sign` can be '+'.

@@ -134,7 +134,8 @@ Routine WaveInfoCache::PreloadAll() {
   for (int failed = 0; failed < kPreloadRounds;) {
     Log("[wave_info] checkWaveInfo - " + std::to_string(failed));
     std::size_t ready = 0;
-    for (const std::string& id : ids) ready += IsDungeonReady(id);  // also requests the missing ones
+    // IsDungeonReady also requests missing data
+    for (const std::string& id : ids) ready += IsDungeonReady(id);
     if (ready < ids.size() && ++failed == kPreloadRounds) break;
     co_await Seconds{1};
     if (ready < ids.size()) continue;

@@ -56,8 +56,8 @@ class WaveInfoCache : public PersistentSingleton<WaveInfoCache> {
   std::deque<Job> m_jobQueue;
   std::optional<Job> m_ongoingJob;
   RoutineHandle m_jobRoutine;
-  RoutineHandle m_routine;                         // of Preload or UpdateHashcodes
-  std::optional<double> m_lastHashcodeUpdateTime;  // by Clock::RealTime
+  RoutineHandle m_routine;                         // runs Preload or UpdateHashcodes
+  std::optional<double> m_lastHashcodeUpdateTime;  // in seconds of Clock::RealTime
 };
 
 }  // namespace Viza

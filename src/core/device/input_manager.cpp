@@ -28,7 +28,8 @@ void InputManager::Update() {
   const Input& input = CurrentInput();
   const bool wasTouched = std::exchange(m_wasTouched, !input.touches.empty());
   if (m_wasTouched) {
-    Dispatch(InputEvent::OnStarted, input.touches.front().position);  // in every frame while a finger is down
+    // Sent in every frame while a finger is down
+    Dispatch(InputEvent::OnStarted, input.touches.front().position);
   } else if (wasTouched) {
     Dispatch(InputEvent::OnFinished, {});
   } else if (!input.hasTouch) {  // the mouse counts while no finger is in use

@@ -97,7 +97,7 @@ Routine CloudSprite::Download() {
   const Sprite picture = reply.IsError() ? Sprite() : ReadPicture(reply.bytes, address);
   if (picture) {
     Log("Get from " + address);
-    m_revision = m_servedRevision;  // only set now, so that the next check tries again after a failure
+    m_revision = m_servedRevision;  // only set after a success, so that the next check retries a failure
     SaveToFile(m_key, reply.bytes, m_revision);
     m_picture = picture;
   }

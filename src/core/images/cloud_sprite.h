@@ -23,7 +23,7 @@ class CloudSprite {
   const std::string& Key() const { return m_key; }
   const Sprite& Picture() const { return m_picture; }  // empty if it isn't loaded
   std::int32_t Revision() const { return m_revision; }
-  Error LastError() const { return m_error; }  // of the latest download
+  Error LastError() const { return m_error; }  // error of the latest download
   /// Whether the picture is being checked or downloaded.
   bool IsBusy() const { return m_routine.IsRunning(); }
 
@@ -38,7 +38,7 @@ class CloudSprite {
   Sprite m_picture;
   std::int32_t m_revision = 0, m_servedRevision = 0;
   Error m_error = Error::None;
-  std::optional<double> m_lastChecked;  // by Clock::RealTime
+  std::optional<double> m_lastChecked;  // time of the last check, by Clock::RealTime
   RoutineHandle m_routine;              // runs on CloudSpriteCache
 };
 

@@ -16,8 +16,8 @@ namespace {
 constexpr std::string_view kApplicationKey = "100000000";
 constexpr float kWaitWithoutService = 0.5f;
 constexpr float kLateAfter = 15;
-// In seconds. If a video closes without an error after a longer time, the player gets the reward even without
-// a reward event.
+// In seconds. If a video was open for longer, the player gets the reward even without a reward event. This
+// doesn't apply after an error.
 constexpr float kSuccessAfter = 30;
 
 // The player gets the reward despite this error of one ad network, but only kFreePasses times.
@@ -183,7 +183,7 @@ bool AdvertisementManager::TakeFreePass(const AdError& error) {
 void AdvertisementManager::Explain(const AdError& error) {
   const auto* known = std::ranges::find(kKnownErrors, error.code, &KnownError::code);
   if (known != std::end(kKnownErrors)) LogWarning(Format("[Ad] ({0}) {1}", error.code, known->meaning));
-  if (error.code == 509 || error.code == 1023)  // no advertisement is available now
+  if (error.code == 509 || error.code == 1023)  // these codes mean that no advertisement is available
     m_screen.ShowToast(Texts::notYetTryLater());
   else
     m_screen.ShowAlert(Texts::unableAdsTitle(), Format("[{0}] {1}", error.code, Texts::unableAdsDesc()));

@@ -60,7 +60,7 @@ class AdvertisementManager : public Referable {
   RewardedVideo& m_service = RewardedVideo::Instance();
   Ref<Component> m_host;
   RoutineHandle m_routine;
-  std::function<void()> m_onNotShown;  // of the running request
+  std::function<void()> m_onNotShown;  // callback of the running request
   std::vector<AdEvent> m_eventStream;
   bool m_hasSpinner = false;
 };

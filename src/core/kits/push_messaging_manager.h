@@ -16,7 +16,7 @@ DEFINE_ENUM(PushAction, Transfer, BattleWithFriend, CoopWithFriend, Inbox)
 /// Turns push messages into events. Until GetPushOpenAction is called, the latest message is kept instead.
 class PushMessagingManager : public Referable {
  public:
-  static PushMessagingManager& instance();  // of the current world
+  static PushMessagingManager& instance();  // the current world's instance
 
   /// Checks whether this device can receive messages. If not, MobileTracker::Event doesn't use the analytics
   /// service either.

@@ -35,11 +35,11 @@ class IOnReturnToPool {
   ~IOnReturnToPool() = default;
 };
 
-/// Keeps instances of one template for reuse. A returned instance can only be reused some fixed steps later,
-/// because other code may still use it in the same step.
+/// Keeps instances of one template for reuse. A returned instance becomes available again some fixed steps
+/// later. Until then, other code may still use it.
 class ObjectPool : public Component {
  public:
-  static constexpr int kPlace = -100;  // runs before most other components, so that the step is counted first
+  static constexpr int kPlace = -100;  // runs before most other components, to count the step first
 
   TemplateName sourceTemplate;
   int initialSize = 0;

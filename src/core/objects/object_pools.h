@@ -21,8 +21,7 @@ class PoolsOfFolder : public Component {
 /// Finds pools by name. Each child object is a group, and each child of a group is a pool.
 class ObjectPools : public Component {
  public:
-  /// Returns an inactive instance from the pool "Group/Pool", or null if there is no such pool or no instance
-  /// is left.
+  /// Returns an inactive instance from a pool, or null if there is none. `id` has the form "Group/Pool".
   virtual SceneObject* Instantiate(std::string_view id);
   void OnCreated() override { Initialize(); }
 

@@ -16,9 +16,9 @@ namespace Viza {
 
 static PerWorld<int> s_genId = 0;
 
-/// After a popup has opened or closed, all touches are ignored for kUnseenSeconds, as the player can't have
-/// seen the change. Near the last touch they are ignored for kSecondTapSeconds, as the player may tap again
-/// if nothing seemed to happen.
+/// When a popup opens or closes, all touches are ignored for kUnseenSeconds, because the player can't have
+/// seen the change yet. Touches near the last one are ignored for kSecondTapSeconds, because the player may
+/// tap again if nothing seemed to happen.
 static constexpr float kUnseenSeconds = 0.25f, kSecondTapSeconds = 0.5f;
 
 static constexpr Vec2 kFingertip{160, 160};
@@ -65,7 +65,8 @@ void PopupManager::OpenPopup(PopupComponent& popup, std::string_view name, const
 /// the change was meant for the previous screen.
 void PopupManager::TakeQuickTouches(const PopupComponent& changed) {
   SceneObject& shield = m_popupRoot->AddChild("Shield");
-  shield.Add<Canvas>().SetOrder(changed.GetOrder());  // as it is added last, it is above others of this order
+  // The last canvas added is on top of others with the same order
+  shield.Add<Canvas>().SetOrder(changed.GetOrder());
   shield.GetRect() = {.anchorMin = {0, 0}, .anchorMax = {1, 1}};
   auto& touches = shield.Add<TouchArea>();
   CallAfter(&shield, kUnseenSeconds, [&shield, &touches] {
@@ -134,7 +135,7 @@ void PopupManager::Close(int componentID, std::string_view sound) {
   CountFullPopup(component, -1);
   PlaySoundOf(component, sound);
   if (dynamic_cast<const Popup*>(&component)) TakeQuickTouches(component);
-  component.CloseByManager();  // its listeners may open other popups above it
+  component.CloseByManager();  // this may open other popups
   std::erase_if(m_popupComponents, isIt);
   if (PopupComponent* front = Peek()) front->OnFocused();
 }

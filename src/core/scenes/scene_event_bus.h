@@ -12,14 +12,14 @@ namespace Viza {
 
 /// Events for the widgets of a scene. Some have an argument.
 enum class EventSourceTypes {
-  UpdatedClan,  // with the clan's data
+  UpdatedClan,  // argument: the clan's data
   AddedClanMember,
-  RemovedClanMember,  // with the member's `Entity.Id`
+  RemovedClanMember,  // argument: the member's `Entity.Id`
   LeftClan,
-  AddSubscribers,     // with the user's id in the chat
-  RemoveSubscribers,  // with the user's id in the chat
+  AddSubscribers,     // argument: the user's id in the chat
+  RemoveSubscribers,  // argument: the user's id in the chat
   UpdatedSubscribers,
-  RemovedContents,  // with the id of a chat invitation that has ended
+  RemovedContents,  // argument: the id of a chat invitation that has ended
   CopiedDeck,
   EquippedEmoticon,
 };

@@ -20,7 +20,7 @@ void SceneScheduler::OnFrame() {
       RunDue();
     }
   } catch (...) {
-    Flush();  // adds the newly scheduled tasks; due tasks that are left run at the next check
+    Flush();  // adds new tasks; the remaining due tasks run at the next check
     throw;
   }
   Flush();

@@ -54,11 +54,11 @@ class BackgroundMusic : public LazySingletonLoader<BackgroundMusic> {
   std::map<std::string, Ref<MusicElement>, std::less<>> musicNameToElement;
   bool isStopping = false;
   std::string currentMusic;
-  Ref<MusicElement> m_next;  // begins when the previous track has faded out
+  Ref<MusicElement> m_next;  // the track that starts when the previous one has faded out
   Ref<SoundSource> m_ringing;
   Tween m_swell;
-  float m_volume = overallBGMVolume;  // before m_share is applied
-  float m_share = 1;                  // share of m_volume, between kSoft and 1
+  float m_volume = overallBGMVolume;  // the volume before m_share is applied
+  float m_share = 1;                  // factor for m_volume, between kSoft and 1
 
   COMPONENT(BackgroundMusic, SingletonLoaderBase, musics, audioSource)
 };

@@ -22,7 +22,7 @@ class SoundElement : public Component {
   SoundClips clips;  // one is chosen at random; default: the clip with the sound's own name
   float volume = 1;
   int maxSimultaneousCount = 0;  // 0: unlimited
-  float minSimTimeInterval = 0;  // seconds between two starts
+  float minSimTimeInterval = 0;  // shortest time between two starts, in seconds
 
   int currentCount = 0;                                        // playing now
   double lastTime = -std::numeric_limits<double>::infinity();  // game time of the last start
@@ -32,8 +32,8 @@ class SoundElement : public Component {
 /// Plays sound effects by name, and stores the player's sound settings.
 class SoundManager : public LazySingletonLoader<SoundManager> {
  public:
-  /// Returns null if the sound isn't played, for example because it is unknown or switched off, was started
-  /// too recently, or is already playing too many times.
+  /// Returns null if the sound isn't played, for example because it is unknown, switched off or already
+  /// playing too many times.
   SoundFx* PlaySound(std::string_view name, float volume);
   static void StopSound(SoundFx* sound);
 

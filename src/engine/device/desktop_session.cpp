@@ -47,9 +47,9 @@ void BringForward(SDL_Window* window) {
   SDL_RaiseWindow(window);
   SDL_SysWMinfo system;
   if (!GetX11(window, system)) return;
-  // SDL_RaiseWindow() doesn't switch to the window's workspace. So this also asks the window manager to
-  // activate the window. From a program in the background, window managers accept that only if it is marked
-  // as the player's own action.
+  // Also asks the window manager to activate the window, because SDL_RaiseWindow() doesn't switch to its
+  // workspace. kFromUser marks this as the player's own action. Without it, window managers refuse the
+  // request of a program in the background.
   constexpr long kFromUser = 2;
   Display* server = system.info.x11.display;
   XEvent request{.xclient = {.type = ClientMessage,

@@ -5,9 +5,9 @@ struct SDL_Window;
 namespace Engine {
 
 /// Prepares for the end of the desktop session. From now on, SDL_QUIT means that the program must end at
-/// once, because it was sent a signal or has lost its display server. When the player closes the window, only
-/// SDL_WINDOWEVENT_CLOSE is sent. `isServerLost` becomes true if the lost server was an X server. SDL then
-/// can't destroy the window, because it would wait forever for the server's reply.
+/// once: it was sent a signal, or has lost its display server. When the player closes the window, only
+/// SDL_WINDOWEVENT_CLOSE is sent. `isServerLost` becomes true if the lost server was an X server. Don't let
+/// SDL destroy the window then, because it would wait forever for the server's reply.
 void FollowSession(SDL_Window* window, bool& isServerLost);
 
 /// Undoes a part of FollowSession(): from now on, the program ends at once if it loses its X server.

@@ -24,8 +24,8 @@ static std::string AddressesOf(const std::string& name) {
   return all;
 }
 
-/// Starts a lookup in a new thread. The thread is detached, because a lookup can't be cancelled and the
-/// program must not wait for it when it ends.
+/// Starts a lookup in a new thread. A lookup can't be cancelled, so the thread is detached. The program can
+/// then end without waiting for it.
 static HostNames::Addresses LookUp(const std::string& name) {
   std::promise<std::string> found;
   HostNames::Addresses addresses = found.get_future().share();

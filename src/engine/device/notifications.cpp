@@ -45,8 +45,8 @@ std::uint32_t Show(const std::string& title, const std::string& text) {
   dbus_message_iter_append_basic(&all, DBUS_TYPE_STRING, &icon);
   dbus_message_iter_append_basic(&all, DBUS_TYPE_STRING, &head);
   dbus_message_iter_append_basic(&all, DBUS_TYPE_STRING, &body);
-  AddEmptyList(all, "s");     // buttons
-  AddEmptyList(all, "{sv}");  // hints
+  AddEmptyList(all, "s");     // no buttons
+  AddEmptyList(all, "{sv}");  // no hints
   dbus_message_iter_append_basic(&all, DBUS_TYPE_INT32, &asLongAsUsual);
 
   const Message reply(dbus_connection_send_with_reply_and_block(bus, call.get(), kPatience, nullptr));

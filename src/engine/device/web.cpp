@@ -27,7 +27,7 @@ struct WebClient {
     std::string address;
     WebHandler answer;
   };
-  struct Deadline {  // for requests that a handler answers; network requests have their own
+  struct Deadline {  // for requests that a handler answers; network requests have their own deadlines
     std::weak_ptr<WebExchange> exchange;
     double due;
   };
@@ -38,7 +38,7 @@ struct WebClient {
 
   std::vector<Handler> handlers;
   std::vector<Deadline> deadlines;
-  std::vector<std::shared_ptr<WebExchange>> forgotten;  // from SendAndForget(), owned here
+  std::vector<std::shared_ptr<WebExchange>> forgotten;  // keeps the exchanges of SendAndForget() alive
   std::shared_ptr<std::vector<Arrival>> arrived = std::make_shared<std::vector<Arrival>>();
   WebNetwork network;
 

@@ -13,7 +13,7 @@ namespace Engine {
 
 struct WebRequest {
   std::string address;                                       // http or https
-  std::optional<std::string> body;                           // makes it a POST
+  std::optional<std::string> body;                           // if set, the request is a POST
   std::vector<std::pair<std::string, std::string>> headers;  // name and value
   // In seconds; 0 means no limit. A network transfer may take longer while it makes progress.
   float timeOut = 0;
@@ -37,7 +37,7 @@ struct WebReply {
   WebResult result = WebResult::InProgress;
   int status = 0;     // the HTTP status code
   std::string bytes;  // the body
-  std::string error;  // for the log
+  std::string error;  // a description of the error for the log
   std::string from;   // the server's IP address, if it is known
 
   bool IsError() const { return result > WebResult::Success; }

@@ -21,7 +21,8 @@ bool WriteAll(int file, std::string_view content) {
     if (written <= 0) return false;
     content.remove_prefix(static_cast<std::size_t>(written));
   }
-  return ::fsync(file) == 0;  // before renaming, because a power failure could otherwise leave an empty file
+  // Without this, a power failure after the file is renamed could leave it empty.
+  return ::fsync(file) == 0;
 }
 
 }  // namespace
@@ -46,7 +47,7 @@ bool WriteWholeFile(const std::filesystem::path& path, std::string_view content)
     LogWarning("Can't write " + path.string() + ": no permission to read the existing file");
     return false;
   }
-  std::error_code ignored;  // only the result of writing matters
+  std::error_code ignored;  // not checked, because open() fails if the folder is missing
   std::filesystem::create_directories(path.parent_path(), ignored);
   const std::filesystem::path beside = path.string() + ".new";
   std::filesystem::remove(beside, ignored);  // left by a program that was killed

@@ -113,7 +113,7 @@ void CardSheet::Paint(const Stroke& stroke, const SDL_Rect& seen) {
       PaintTriangles(stroke);
       break;
     case Stroke::Kind::GroupBegin:
-      if (!PrepareGroupTexture()) break;  // without the texture, the group isn't faded
+      if (!PrepareGroupTexture()) break;  // if there is no texture, the group is drawn without fading
       SDL_SetRenderTarget(m_renderer, m_group);
       SDL_RenderSetClipRect(m_renderer, &seen);
       SDL_SetRenderDrawBlendMode(m_renderer, SDL_BLENDMODE_NONE);

@@ -43,8 +43,8 @@ const std::vector<SDL_Rect>& ChangedAreas::Compare() {
   return m_areas;
 }
 
-/// Joins neighbouring changed tiles of a row into one area, and joins it with the area above if their left
-/// and right edges are the same.
+/// Joins neighbouring changed tiles of a row into one area. Then joins this area with the area above if both
+/// have the same left and right edges.
 void ChangedAreas::Collect() {
   // The largest gap of unchanged tiles within an area. Painting them again is cheaper than a separate area.
   static constexpr int kWorthAGap = 2;

@@ -66,7 +66,7 @@ struct Surroundings {
   SortKey key;
   int piece = 0;
   bool inCanvas = false, inGroup = false;
-  bool isHidden = false;  // by a disabled canvas
+  bool isHidden = false;  // whether a disabled canvas hides the object
 };
 
 /// Walks the tree once and collects the items to draw.
@@ -165,7 +165,7 @@ class Walk {
     paint.clip = paint.clip ? Overlap(*paint.clip, pixels) : pixels;
   }
 
-  std::vector<Graphic*> m_graphics;  // of the object being visited
+  std::vector<Graphic*> m_graphics;  // the graphics of the object being visited
   int m_pieces = 0;
 };
 
@@ -187,7 +187,7 @@ void DrawWorld(Painter& painter) {
   Surroundings all;
   all.paint = WholeView();
   walk.Visit(World::Current().GetStage().Root(), all);
-  std::vector<const Item*> sorted;  // pointers, because items are too large to be moved while sorting
+  std::vector<const Item*> sorted;  // pointers, because moving the large items would make sorting slow
   sorted.reserve(walk.items.size());
   for (const Item& item : walk.items) sorted.push_back(&item);
   std::ranges::sort(sorted, [](const Item* a, const Item* b) {

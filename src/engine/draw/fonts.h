@@ -14,7 +14,7 @@ namespace Engine {
 /// A font file of the system, with the data for shaping and drawing.
 struct Face {
   std::string file;
-  int index = 0;  // of the face within the file
+  int index = 0;  // index of the face in the file
   std::shared_ptr<hb_font_t> shaper;
   float unitsPerEm = 1000;
 };
@@ -22,7 +22,8 @@ struct Face {
 /// The faces for one language and weight. Each character is drawn by the first face that contains it.
 struct FontChain {
   std::vector<std::shared_ptr<const Face>> faces;
-  float ascender = 1, descender = 0.3f;  // of a line, as a share of the font size
+  // Line height above and below the baseline, as a share of the font size.
+  float ascender = 1, descender = 0.3f;
 
   /// Returns the index of the first face with this character, or 0 if there is none.
   std::uint8_t FaceFor(char32_t character) const;

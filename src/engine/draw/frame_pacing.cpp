@@ -12,8 +12,8 @@ void FramePacing::Adapt(int refreshRate, int targetFrameRate, bool hasVsync) {
 
 double FramePacing::Begin(double now) {
   // With vsync, presenting a frame blocks, and that alone sets the pace. So frames may begin a little early
-  // here: the display may be faster than its rounded rate, and after a late frame the driver's queue has to
-  // be filled again.
+  // here. This is needed if the display is faster than its rounded rate. It is also needed after a late
+  // frame, to fill the driver's queue again.
   const double rate = m_refreshRate + (m_hasVsync ? 0.5 : 0.0), duration = m_refreshes / rate;
   m_next = std::max(m_next, m_hasVsync ? now - duration : now);
   m_begin = std::max(m_next, now);

@@ -18,9 +18,9 @@ class Image : public Graphic {
   Sprite sprite;
   FillMethod fillMethod = FillMethod::None;
   float fillAmount = 1;
-  bool sliced = true;  // keeps the size of the picture's edges, if the sprite has a Slice()
+  bool sliced = true;  // keeps the size of the picture's edges if the sprite has a Slice()
   bool keepsAspect = false;
-  bool covers = false;  // keeps the aspect too, but fills the whole rectangle and may extend beyond it
+  bool covers = false;  // like `keepsAspect`, but fills the rectangle and may extend beyond it
   bool flipX = false, flipY = false;
 
   void Draw(Painter& painter) override;

@@ -84,8 +84,8 @@ static SlicedSize SizeOf(const Corners& corners) {
 /// In pixels. The size and angle of larger pictures aren't rounded to steps, so they grow and turn smoothly.
 static constexpr int kLargestInSteps = 256;
 
-/// Rounds the size of a faded or rotated picture to steps, so that the cached copy of each size can be used
-/// again.
+/// Rounds the size of a faded or rotated picture to steps. This way, a cached copy can be used for several
+/// sizes.
 static SlicedSize InSteps(SlicedSize size, int step) {
   const auto round = [&](int pixels) {
     return pixels > 2 * step && pixels <= kLargestInSteps ? (pixels + step / 2) / step * step : pixels;
@@ -178,7 +178,7 @@ void Painter::DrawRadial(const Sprite& sprite, Box box, Colour colour, float sha
   const Texture* texture = sprite ? m_textures.Get(sprite.GetPicture()) : nullptr;
   if (sprite && !texture) return;
   std::vector<Vec2> triangles;
-  const auto add = [&](Vec2 at) {  // coordinates from -1 to 1
+  const auto add = [&](Vec2 at) {  // `at` is from -1 to 1 in both directions
     triangles.push_back(m_state.place * (box.Centre() + at * Vec2{box.width / 2, box.height / 2}));
   };
   const auto at = [&](float turn) {

@@ -17,10 +17,10 @@ namespace Engine {
 inline constexpr Colour kNight = Colour::Bytes(0x17, 0x0E, 0x3D);
 
 struct PaintState {
-  Affine place;             // from the object's own units to pixels (y down)
+  Affine place;             // converts the object's own units to pixels (y down)
   float alpha = 1;          // multiplies the alpha of every colour
-  std::optional<Box> clip;  // in pixels: nothing is drawn outside
-  float pixelsPerUnit = 1;  // of the canvas, without the scale of the objects on it
+  std::optional<Box> clip;  // clip rectangle in pixels
+  float pixelsPerUnit = 1;  // scale of the canvas, without that of the objects on it
   // Size of a picture's pixel in the object's own units; 1 in a canvas, smaller in the world.
   float pictureUnit = 1;
 };
@@ -28,7 +28,7 @@ struct PaintState {
 /// One pass over a text, which draws its fill, its outline or its shadow.
 struct TextPass {
   Colour colour;
-  float outline = 0;  // as a share of the font size; 0: the glyphs themselves
+  float outline = 0;  // width relative to the font size; 0 draws the glyphs themselves
   Vec2 shift;
   const Gradient* gradient = nullptr;
   bool runColours = false;  // uses the colours from tags, and draws emojis

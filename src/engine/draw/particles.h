@@ -14,7 +14,7 @@ class Particles : public SortedGraphic {
   Sprite sprite;
   int count = 8;
   float seconds = 0.5f;
-  float speed = 300;   // at the start, in units per second; differs between particles
+  float speed = 300;   // initial speed, in units per second; varies between particles
   float gravity = 0;   // in units per second squared
   float spread = 360;  // width of the burst in degrees; its middle is the object's up direction
   float from = 0;      // distance from the centre at the start

@@ -68,8 +68,8 @@ class Sheet {
 
   virtual std::unique_ptr<Texture> Make(Bitmap bitmap) = 0;
   virtual void Change(Texture& texture, const SDL_Rect& part, const std::uint32_t* pixels) = 0;
-  /// Returns a copy stretched from the sizes `from` to the sizes `to`, or null if the sheet doesn't benefit
-  /// from copies.
+  /// Returns a copy stretched from the sizes `from` to the sizes `to`. Null if this sheet doesn't use
+  /// stretched copies.
   virtual std::unique_ptr<Texture> Stretch(const Texture& /*texture*/, const SlicedSize& /*from*/,
                                            const SlicedSize& /*to*/) {
     return nullptr;

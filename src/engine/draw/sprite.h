@@ -29,7 +29,8 @@ class Sprite {
   explicit(false) Sprite(std::string_view name);
   explicit(false) Sprite(const char* name) : Sprite(std::string_view(name)) {}
   explicit(false) Sprite(const std::string& name) : Sprite(std::string_view(name)) {}
-  static Sprite FromText(std::string_view name) { return Sprite(name); }  // for templates
+  // Called for sprite names in templates
+  static Sprite FromText(std::string_view name) { return Sprite(name); }
 
   static bool Exists(std::string_view name);
 

@@ -135,7 +135,7 @@ static bool Meet(const SDL_Rect& a, const SDL_Rect& b) {
 
 void Strokes::PaintArea(const SDL_Rect& area) {
   m_shown.clear();
-  bool isFilled = false;  // by an opaque stroke
+  bool isFilled = false;  // whether an opaque stroke covers the whole area
   for (std::size_t i = m_strokes.size(); i-- > 0 && !isFilled;) {
     if (!Meet(m_areas[i], area)) continue;
     m_shown.push_back(i);

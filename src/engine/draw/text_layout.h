@@ -20,7 +20,7 @@ struct TextStyle {
   bool balanced = false;  // makes the lines about equally long
   Vec2 room{};            // if the lines don't fit into this area, the font shrinks
   float smallest = 1;     // smallest factor by which it may shrink; 1: never
-  float cutsAt = 0;       // words that don't fit even at this factor are broken; 0: never
+  float cutsAt = 0;       // words that are too long even at this factor are broken; 0: never
   friend bool operator==(const TextStyle&, const TextStyle&) = default;
 };
 
@@ -28,7 +28,7 @@ struct PlacedGlyph {
   std::uint32_t glyph;
   std::uint8_t face;
   float size, advance;
-  Vec2 offset;                   // from the pen
+  Vec2 offset;                   // distance from the pen's position
   std::optional<Colour> colour;  // nullopt: the label's own
   char32_t character;
   bool isRightToLeft = false;

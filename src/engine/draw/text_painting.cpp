@@ -8,8 +8,8 @@
 namespace Engine {
 
 /// Returns the scale at which glyphs are rendered. `atRest` is the usual scale. A scale that is nearly the
-/// same is returned unchanged. Others are rounded up to a step, because a growing text would otherwise fill
-/// the atlas with new glyphs in every frame.
+/// same is returned unchanged. Others are rounded up to a step. Without steps, a growing text would fill the
+/// atlas with new glyphs in every frame.
 static float LetterScale(float scale, float atRest) {
   const float ratio = scale / atRest;
   if (std::abs(ratio - 1) < 0.005f) return scale;

@@ -7,8 +7,8 @@
 
 namespace Engine {
 
-/// Where this world's labels find the text of a key, and their language ("en", "ko", "zh-cn" …), which
-/// determines the fonts. A change takes effect at once.
+/// Provides the texts and the language of this world's labels. `find` returns the text of a key. `language`
+/// is "en", "ko" or "zh-cn", for example, and determines the fonts. A change takes effect at once.
 struct TextSource {
   std::function<std::string(std::string_view key)> find;
   std::string language = "en";
@@ -26,7 +26,7 @@ class LabelText {
   explicit(false) LabelText(std::string_view text) : m_text(text) {}
   explicit(false) LabelText(const char* text) : m_text(text) {}
   static LabelText Key(std::string_view key);
-  static LabelText FromText(std::string_view text);  // for templates
+  static LabelText FromText(std::string_view text);  // for texts of templates: "@key" becomes a key
 
   std::string Shown() const;
   operator const std::string&() const { return m_text; }  // the text itself, or the key

@@ -11,7 +11,7 @@
 
 namespace Engine {
 
-static constexpr int kRound = 64;  // in frames; Tidy() is called once per round
+static constexpr int kRound = 64;  // number of frames between two calls of Tidy()
 
 std::size_t Textures::Hash::operator()(const Finish& finish) const {
   std::size_t hash = 0;

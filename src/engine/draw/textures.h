@@ -20,12 +20,12 @@ class Textures {
   struct Finish {
     // Steps of 3.75°, so that the sectors of a wheel, 30° apart, fit together.
     static constexpr int kTurns = 96;
-    SlicedSize size;  // before the rotation
+    SlicedSize size;  // size before the rotation
     int turn = 0;     // clockwise, in kTurns-ths of a full turn
     bool operator==(const Finish&) const = default;
   };
-  /// Returns a copy with that finish, or null if painting the original is better. Unless `canWait` is false,
-  /// a copy is only created after repeated requests, because a growing or shrinking picture shows most sizes
+  /// Returns a copy with that size and rotation, or null if the caller should draw the original. If `canWait`
+  /// is true, a copy is only created after repeated requests. A growing or shrinking picture shows most sizes
   /// only briefly.
   const Texture* GetFinished(const std::shared_ptr<const Picture>& picture, Finish finish,
                              bool canWait = true);
@@ -42,7 +42,7 @@ class Textures {
   };
   struct Copy {
     unsigned lastAsked;  // value of m_round when it was last requested
-    int timesAsked = 0;  // in the current round
+    int timesAsked = 0;  // number of requests in the current round
     bool isWorthIt = false, isMade = false;
     std::unique_ptr<const Texture> texture = {};
   };

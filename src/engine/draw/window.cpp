@@ -125,7 +125,7 @@ Window::Window(const char* title) {
   TellName(title);
   // Otherwise only the end of a long text is shown while the player composes it with an input method.
   SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
-  SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");  // until LetScreenSleep(false)
+  SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");  // LetScreenSleep(false) changes this
   if (!HasDisplay() || SDL_InitSubSystem(SDL_INIT_VIDEO)) throw NoDisplay();
   if (IsUnseen()) {
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
@@ -136,8 +136,8 @@ Window::Window(const char* title) {
   SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
   const WindowPlace place = OpeningPlace();
   m_place = WindowPlaceTracker(place);
-  // The position has no effect on Wayland. But if it were the corner of the monitor on which the window
-  // opens, SDL wouldn't send the SDL_WINDOWEVENT_MOVED that reports the monitor.
+  // Wayland ignores the position, but it must differ from the corner of the monitor on which the window
+  // opens. Otherwise SDL wouldn't send the SDL_WINDOWEVENT_MOVED that reports the monitor.
   const int x = IsOnWayland() ? SDL_WINDOWPOS_CENTERED : place.x;
   const int y = IsOnWayland() ? SDL_WINDOWPOS_CENTERED : place.y;
   const auto open = [&](Uint32 density) {
@@ -150,8 +150,9 @@ Window::Window(const char* title) {
   open(mayHaveCard ? SDL_WINDOW_ALLOW_HIGHDPI : 0);
   if (m_window && mayHaveCard) m_renderer = SDL_CreateRenderer(m_window, -1, 0);
   if (m_renderer && (IsCardPretended(m_renderer) || !CardSheet::IsFit(m_renderer))) {
-    // Without a card, painting at the full resolution of a high-density display takes too long, so the window
-    // is opened again at a lower resolution. SDL's video is restarted to give the new window the same ID.
+    // Without a graphics card, painting at the full resolution of a high-density display takes too long. So
+    // the window is opened again at a lower resolution. SDL's video is restarted to give the new window the
+    // same ID.
     SDL_DestroyRenderer(std::exchange(m_renderer, nullptr));
     SDL_DestroyWindow(m_window);
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
@@ -160,8 +161,8 @@ Window::Window(const char* title) {
   }
   // Otherwise SDL would show our pixels through the emulated card. On Wayland it has no other way.
   if (IsOnX11()) SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
-  // On displays with ten bits per colour, SDL can only show pixels through a graphics card, even if it is an
-  // emulated one.
+  // On displays with ten bits per colour, SDL can't create a window surface. It then needs a renderer, even
+  // if the graphics card is emulated.
   if (m_window && !m_renderer && !SDL_GetWindowSurface(m_window))
     m_renderer = SDL_CreateRenderer(m_window, -1, SDL_RENDERER_ACCELERATED);
   if (!m_window || (!m_renderer && !SDL_GetWindowSurface(m_window)))
@@ -188,7 +189,7 @@ Window::~Window() {
   m_sheet.reset();
   if (m_isServerLost) return;
   LeaveSession(m_window);
-  LetScreenSleep(true);  // needs the connection that SDL closes below
+  LetScreenSleep(true);  // must run before SDL closes its connection below
   if (m_renderer) SDL_DestroyRenderer(m_renderer);
   SDL_DestroyWindow(m_window);
   SDL_QuitSubSystem(SDL_INIT_VIDEO);
@@ -210,8 +211,8 @@ void Window::ToggleFullScreen() {
     SDL_SetWindowFullscreen(m_window, 0);
     if (m_place.Place().isMaximised) SDL_MaximizeWindow(m_window);
   } else {
-    // SDL gives a maximised window a wrong size when it leaves full screen, and some compositors then close
-    // the game's connection.
+    // Otherwise SDL would give a maximised window a wrong size when it leaves full screen. Some compositors
+    // then close the game's connection.
     if (IsOnWayland()) SDL_RestoreWindow(m_window);
     SDL_SetWindowFullscreen(m_window, SDL_WINDOW_FULLSCREEN_DESKTOP);
   }
@@ -274,7 +275,7 @@ void Window::ReadEvents(World& world) {
         m_monitorFit.EnterMonitor();
         FitMonitor(std::exchange(m_hasMonitor, true));
         break;
-      case SDL_WINDOWEVENT_SIZE_CHANGED:  // perhaps because it has left full screen
+      case SDL_WINDOWEVENT_SIZE_CHANGED:  // the window may have left full screen
         FitMonitor(false);
         break;
       case SDL_WINDOWEVENT_CLOSE:
@@ -421,7 +422,7 @@ void Window::Run(World& world) {
     Show();
   }
   world.GetStage().TellQuit();
-  if (beforeFrame) beforeFrame();  // no frame follows, but an embedded server must receive the last requests
+  if (beforeFrame) beforeFrame();  // sends the last requests to an embedded server
   Preferences::Save();             // the desktop session may end before the world does
   Speaker::Close();
   SetDrawing(nullptr);

@@ -90,7 +90,7 @@ WindowPlace ReadWindowPlace(SDL_Window* window) {
   int top = 0, left = 0, bottom = 0, right = 0;
   SDL_GetWindowPosition(window, &place.x, &place.y);
   SDL_GetWindowSize(window, &place.width, &place.height);
-  SDL_GetWindowBordersSize(window, &top, &left, &bottom, &right);  // zeros where unknown
+  SDL_GetWindowBordersSize(window, &top, &left, &bottom, &right);  // sets zeros if the sizes are unknown
   place.x -= left;
   place.y -= top;
   place.frameWidth = left + right;

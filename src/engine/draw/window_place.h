@@ -31,8 +31,8 @@ inline constexpr int kMinWindowWidth = 270, kMinWindowHeight = 480;
 /// areas that the desktop's panels don't cover, at least one, the primary monitor first.
 WindowPlace ChooseWindowPlace(const std::optional<WindowPlace>& former, std::span<const SDL_Rect> monitors);
 
-/// Follows an open window. While it is maximised or in full screen, its place keeps the size and position
-/// that it had before, unless it is moved to another monitor.
+/// Follows the place of an open window. While the window is maximised or in full screen, the place keeps its
+/// earlier size and position. The position changes only if the window is moved to another monitor.
 class WindowPlaceTracker {
  public:
   explicit WindowPlaceTracker(const WindowPlace& opened = {}) : m_place(opened), m_settled(opened) {}
@@ -51,8 +51,8 @@ class WindowPlaceTracker {
 class MonitorFit {
  public:
   void EnterMonitor() { m_isDue = true; }
-  /// Returns the place with a size that fits, or nullopt if the window can stay as it is. While it is
-  /// maximised or in full screen, the decision is postponed.
+  /// Returns the place with a size that fits, or nullopt if the window can stay as it is. Also returns
+  /// nullopt while the window is maximised or in full screen. The decision is then postponed.
   std::optional<WindowPlace> Shrink(const WindowPlace& now, const SDL_Rect& monitor);
 
  private:

@@ -21,12 +21,10 @@ struct AnimatorController {
 /// Adds a controller without a file, for tests.
 void AddController(std::string_view name, std::string xml);
 
-/// Animates its object and those below it with the clips of its controller, which can also call operations of
-/// the object's components.
-///
-/// Unknown parameters and states are ignored. While the object is inactive, triggers are dropped, but bools
-/// and floats are kept. When it becomes active again, the animation starts from the beginning. Disabling the
-/// animator only pauses it.
+/// Animates its object and the objects below it with the clips of its controller. Clips can also call
+/// operations of the object's components. Unknown parameters and states are ignored. While the object is
+/// inactive, triggers are dropped, but bools and floats are kept. When it becomes active again, the animation
+/// starts from the beginning. Disabling the animator only pauses it.
 class Animator : public Component {
  public:
   Animator();

@@ -40,11 +40,11 @@ struct AnimatorData {
   struct Track {
     struct Step {
       float at;
-      std::string text;  // of a flag: "true" or "false"
+      std::string text;  // "true" or "false" for a flag
     };
     std::size_t property = 0;
     float end = 0;                 // time of the last key
-    std::array<Curve, 4> numbers;  // for values that change smoothly: one curve for each number
+    std::array<Curve, 4> numbers;  // one curve for each number, for values that change smoothly
     std::vector<Step> steps;       // for flags and texts
   };
 

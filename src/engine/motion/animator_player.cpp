@@ -11,7 +11,7 @@ namespace Engine {
 
 using Data = AnimatorData;
 
-static constexpr float kRounding = 1e-4f;  // in seconds; tolerance for the sum of many frames
+static constexpr float kRounding = 1e-4f;  // in seconds; allows for rounding errors in the sum of frame times
 
 AnimatorPlayer::AnimatorPlayer(std::shared_ptr<const Data> controller)
     : data(std::move(controller)), m_layers(data->layers.size()), m_properties(data->properties.size()) {

@@ -6,8 +6,8 @@
 
 namespace Engine {
 
-/// The current state of one animator. Actions that are due are collected first and run later, so that the
-/// operations they call find the animated objects at their new positions.
+/// The current state of one animator. Actions that are due are collected first and run later. By then, the
+/// animated objects have their new positions.
 class AnimatorPlayer {
  public:
   using Actions = std::vector<const AnimatorAction*>;
@@ -46,7 +46,7 @@ class AnimatorPlayer {
  private:
   struct Layer {
     std::size_t state = 0;
-    float time = 0;  // in seconds, within the clip
+    float time = 0;  // position in the clip, in seconds
     int rounds = 0;  // finished repetitions of the clip
     std::size_t nextAction = 0;
     double seenAt = 0;       // game time when the state was entered or last advanced
@@ -60,14 +60,14 @@ class AnimatorPlayer {
   void Collect(std::size_t layer, Actions& due);
   void WriteParameters(std::size_t layer);
 
-  std::vector<double> m_values;  // of the parameters
+  std::vector<double> m_values;  // values of the parameters
   std::vector<Layer> m_layers;
   std::vector<AnimatedProperty> m_properties;
   bool m_isOn = false, m_hasChanged = false;
 };
 
-/// Advances the animators that were enabled or changed since they were last advanced, so that this frame
-/// already shows the change. Called in each frame.
+/// Advances the animators that were enabled or changed since they were last advanced. This frame then already
+/// shows the change. Called in each frame.
 void LetAnimatorsCatchUp();
 
 }  // namespace Engine

@@ -30,7 +30,7 @@ class Curve {
 
  private:
   std::vector<Key> m_keys;
-  std::vector<float> m_slopes;  // at the keys; empty: straight lines
+  std::vector<float> m_slopes;  // slope at each key; empty if straight lines connect the keys
 };
 
 }  // namespace Engine

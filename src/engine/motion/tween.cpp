@@ -12,7 +12,7 @@
 namespace Engine {
 
 float Eased(Ease ease, float t) {
-  constexpr float kBack = 1.70158f;  // goes 10 % beyond the end
+  constexpr float kBack = 1.70158f;  // overshoots by 10 %
   const float left = 1 - t;
   switch (ease) {
     case Ease::Linear:
@@ -41,7 +41,7 @@ struct Tween::State {
   std::function<void(float)> update;  // receives the eased progress; exactly 1 at the end
   TweenSettings settings;
   float elapsed = 0;
-  double madeAt = 0;  // in game time; the tween doesn't advance in the frame in which it was created
+  double madeAt = 0;  // creation time, in game time; the tween first advances in the next frame
   bool hasStarted = false, isOver = false;
 
   bool IsRunning() const { return !isOver && object; }

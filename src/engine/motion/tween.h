@@ -12,16 +12,16 @@ class Slider;
 
 /// How a motion is distributed over its duration.
 DEFINE_ENUM(Ease, Linear, CubicInOut, QuadIn, QuadOut, QuartOut, QuartInOut, BackIn, BackOut)
-/// Returns the progress of a motion (0 at its start, 1 at its end) when `share` of its duration has passed.
-/// With BackIn and BackOut, the progress can be below 0 or above 1.
+/// Returns the progress of a motion, from 0 to 1. `share` is the part of its duration that has passed. With
+/// BackIn and BackOut, the progress can be below 0 or above 1.
 float Eased(Ease ease, float share);
 
 struct TweenSettings {
-  float seconds = 0;  // if this and `delay` are 0, the tween ends before the function that creates it returns
+  float seconds = 0;  // if `seconds` and `delay` are 0, the tween ends at once, before its creator returns
   float delay = 0;
   Ease ease = Ease::Linear;
-  std::function<void()> onStart = {};  // after the delay
-  std::function<void()> onEnd = {};    // once, after the last update
+  std::function<void()> onStart = {};  // called after the delay
+  std::function<void()> onEnd = {};    // called once, after the last update
 };
 
 /// A handle of a running motion, which continues if the handle is destroyed.

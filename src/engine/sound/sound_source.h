@@ -8,9 +8,8 @@
 
 namespace Engine {
 
-/// Plays `clip`, which may loop, and any other sounds at the same time.
-///
-/// A sound that doesn't loop counts as playing for its length in game time, even if it can't be heard.
+/// Plays `clip`, and any other sounds at the same time. A sound that doesn't loop counts as playing for its
+/// length in game time, even if it can't be heard.
 class SoundSource : public Component {
  public:
   SoundName clip;  // played by Play()

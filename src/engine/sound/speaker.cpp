@@ -13,8 +13,8 @@
 namespace Engine {
 
 static const PerWorld<std::unique_ptr<Speaker>> s_speaker;
-// In seconds. Longer sounds are decoded while they play, because decoding them in advance takes a lot of
-// memory and a noticeable time.
+// In seconds. Longer sounds are decoded while they play. Decoding them in advance would take a lot of memory
+// and a noticeable time.
 static constexpr float kLongSound = 10;
 
 static int MixerVolume(float volume) {
@@ -124,7 +124,7 @@ bool Speaker::Load(const std::string& sound) {
 void Speaker::Drop(const std::string& sound) {
   if (m_tune.sound == sound) m_tune = {};
   if (const auto found = m_chunks.find(sound); found != m_chunks.end()) {
-    Mix_FreeChunk(found->second);  // also stops it
+    Mix_FreeChunk(found->second);  // also stops the sound
     m_chunks.erase(found);
   }
   if (const auto found = m_tunes.find(sound); found != m_tunes.end()) {
@@ -182,7 +182,7 @@ void Speaker::Stop(Voice voice) {
     m_tune = {};
   } else if (const int channel = ChannelOf(voice); channel >= 0) {
     m_fades[static_cast<std::size_t>(channel)].goal = 0;
-    Mix_ExpireChannel(channel, 100);  // in milliseconds; it has faded out by then
+    Mix_ExpireChannel(channel, 100);  // stops the channel after 100 ms, when the sound has faded out
   }
 }
 

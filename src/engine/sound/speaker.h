@@ -56,7 +56,7 @@ class Speaker {
     std::string sound;
     bool loops = false;
     float volume = 0;
-    double position = 0;  // in seconds, where it continues
+    double position = 0;  // where the music continues, in seconds
   };
   /// Changes a volume gradually, because cutting off a sound abruptly causes an audible click.
   struct Fade {

@@ -39,8 +39,8 @@ void Control::Sink() {
 void Control::Rise() {
   m_isPressed = false;
   for (const Sunk& sunk : m_sunk)
-    if (sunk.part && sunk.part->GetRect().position == sunk.after)  // otherwise something has moved it since
-      sunk.part->GetRect().position = sunk.before;
+    // Unless other code has moved the part since
+    if (sunk.part && sunk.part->GetRect().position == sunk.after) sunk.part->GetRect().position = sunk.before;
   m_sunk.clear();
 }
 

@@ -37,8 +37,8 @@ class HitTest {
  private:
   struct Hit {
     SceneObject* object;
-    // The object with the greatest key is in front. The key contains whether the object is on a canvas, its
-    // layer and order, its nearness, and the number of its canvas.
+    // The object with the greatest key is in front. The key consists of: whether the object is on a canvas,
+    // its layer, its order, its nearness, and the number of its canvas.
     std::tuple<bool, SortingLayer, int, float, int> key;
   };
   struct Surroundings {

@@ -46,7 +46,7 @@ struct Typing {
 /// A plain value: the window fills it from its events, tests fill it by hand.
 struct Input {
   std::vector<Touch> touches;  // the fingers that are down, sorted by index
-  bool hasTouch = false;       // fingers are in use; otherwise the mouse replaces them
+  bool hasTouch = false;       // whether the player uses fingers instead of the mouse
   bool multiTouch = true;      // false: only the first finger counts
 
   bool hasMouse = false;
@@ -78,9 +78,9 @@ struct Input {
   void CheckMouse(bool isHeld, Vec2 at, bool isOurs);
   void Type(std::string text) { Add({Typing::Text, std::move(text)}); }
   void Press(Typing::Kind key) { Add({key, {}}); }
-  /// Adds keyboard input. A key that finishes composed text, such as an arrow key, is reported before that
-  /// text. So while an input method is composing, keys are held back until the frame after it has finished.
-  /// By then, all parts of the text have arrived.
+  /// Adds keyboard input. While an input method is composing, keys are held back until the frame after it has
+  /// finished. By then, all of the composed text has arrived. Otherwise, the key that finishes the text, such
+  /// as an arrow key, would be processed before it.
   void Add(Typing next);
   void EndWaiting();
   /// Discards what the input method has composed, because another field is edited now.
@@ -89,7 +89,7 @@ struct Input {
   /// Removes the events, such as presses and typed text. Keeps the current state, such as the fingers that
   /// are still down.
   void Forget();
-  /// Adds the input that followed, so that both read as one.
+  /// Combines this input with the input that followed it.
   void Append(const Input& later);
 };
 
@@ -99,8 +99,8 @@ Input& NextInput();
 /// no step.
 const Input& CurrentInput();
 
-/// Hides the release of the Escape or back key from the rest of the frame, because it has already closed
-/// something.
+/// Call this when the Escape or back key has closed something. The rest of the frame then ignores the key's
+/// release.
 void TakeEscape();
 
 /// Adds an event of the window to the input.

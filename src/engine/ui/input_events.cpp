@@ -25,7 +25,7 @@ static Vec2 PlaceOf(const SDL_TouchFingerEvent& finger) {  // finger positions a
   return ScreenSize() * Vec2{finger.x, 1 - finger.y};
 }
 
-static std::string TakeText(char* text) {  // copies and frees a string of SDL
+static std::string TakeText(char* text) {  // copies a string from SDL and frees it
   std::string taken = text ? text : "";
   SDL_free(text);
   return taken;

@@ -123,7 +123,7 @@ LayoutGroup::Plan LinearGroup::MakePlan(Vec2 room) const {
     }
   }
   (m_isColumn ? plan.size.y : plan.size.x) -= spacing;
-  for (Place& place : plan.places) {  // in a column, aligns each child horizontally; in a row, vertically
+  for (Place& place : plan.places) {  // aligns the children horizontally in a column, vertically in a row
     if (m_isColumn) place.box.x = (plan.size.x - place.box.width) * alignment.x;
     if (!m_isColumn) place.box.y = (plan.size.y - place.box.height) * (1 - alignment.y);
   }

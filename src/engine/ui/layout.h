@@ -8,8 +8,8 @@ namespace Engine {
 ///
 /// It calls Join() when it is enabled and Leave() when it is disabled.
 struct ILayout {
-  /// Sets positions and sizes. Without `force`, a group doesn't move its children unless its layout has
-  /// changed, because they may be moving on their own.
+  /// Sets positions and sizes. Without `force`, a group with an unchanged layout doesn't move its children,
+  /// because other code may be moving them.
   virtual void LayOut(bool force) = 0;
 
  protected:
@@ -41,12 +41,13 @@ class LayoutGroup : public Component, public ILayout {
  protected:
   struct Place {
     Ref<SceneObject> child;
-    Box box;  // from the upper left corner of the plan (in `m_done`: of the group); y points down
+    // Relative to the upper left corner of the plan, or of the group in `m_done`. y points down.
+    Box box;
     friend bool operator==(const Place&, const Place&) = default;
   };
   struct Plan {
     std::vector<Place> places;
-    Vec2 size;  // of all places together
+    Vec2 size;  // total size of the places
   };
   virtual Plan MakePlan(Vec2 room) const = 0;
   Vec2 PaddingSize() const { return {padding.left + padding.right, padding.top + padding.bottom}; }

@@ -167,7 +167,7 @@ static PerWorld<std::map<int, Pointer>> s_pointers;
 static void DispatchTouch(const Touch& touch) {
   Pointer& pointer = (*s_pointers)[touch.index];
   pointer.SetIndex(touch.index);
-  if (touch.began) pointer.Leave();  // this finger has replaced one that was lifted in the same frame
+  if (touch.began) pointer.Leave();  // ends an earlier touch that was lifted in the same frame
   pointer.MoveTo(touch.position);
   if (touch.began) pointer.Press();
   if (touch.lifted) pointer.Leave();

@@ -18,8 +18,8 @@ struct PointerEvent {
   bool usesDragThreshold = true;  // false: the slightest movement begins a drag
 };
 
-// Interfaces for components that handle touches. A call normally goes to the front-most object or, if that
-// has no component with the interface, to the nearest one above it in the tree.
+// Interfaces for components that handle touches. Normally, the front-most object receives the call. If it has
+// no component with the interface, the nearest parent that has one receives it.
 
 struct ITouchDown {
   virtual void OnTouchDown(PointerEvent& event) = 0;

@@ -98,7 +98,7 @@ void RecyclingList::ScrollTo(int itemIndex, bool glides) {
 
 void RecyclingList::OnLateFrame() {
   ScrollView::OnLateFrame();
-  m_isAtEnd &= Position() >= m_restedAt;  // otherwise the player has scrolled up
+  m_isAtEnd &= Position() >= m_restedAt;  // false if the player has scrolled up
   m_isMoved |= growsUp && std::exchange(m_measuredFor, ViewLength()) != ViewLength();
   for (int pass = 0; pass < kMostPasses; ++pass) {
     if (m_isMoved) Measure();

@@ -73,7 +73,7 @@ class RecyclingList : public ScrollView {
   void Bind(ViewsHolder& holder);
   void Put(const ViewsHolder& holder) const;
 
-  std::vector<float> m_heights;  // for each item, the height of its row; 0: unknown
+  std::vector<float> m_heights;  // height of each item's row; 0 if unknown
   std::vector<float> m_tops;     // start of each line, and end of the last one
   Vec2 m_usualSize;
   bool m_isStale = false, m_isMoved = true;

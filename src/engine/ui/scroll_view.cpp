@@ -28,7 +28,7 @@ void ScrollView::OnCreated() {
     content->GetRect().anchorMax = {1, 1};
   }
   Object().GetOrAdd<ClipArea>();
-  Object().GetOrAdd<TouchArea>();  // receives touches between the rows, too
+  Object().GetOrAdd<TouchArea>();  // also receives touches between the rows
   Rect& rect = content->GetRect();
   if (horizontal) {
     rect.anchorMin.x = rect.anchorMax.x = rect.pivot.x = 0;

@@ -54,7 +54,7 @@ class TextField : public Control, public ITapped {
   std::string text;           // without m_, because templates use this name
   std::string m_composing;    // text that the input method hasn't finished
   std::size_t m_inside = 0;   // position of the caret in m_composing, in bytes
-  std::size_t m_caret = 0;    // in bytes
+  std::size_t m_caret = 0;    // position of the caret in `text`, in bytes
   bool m_isSelected = false;  // the whole text is selected
   std::size_t m_first = 0;    // where the visible part begins, in bytes
   float m_room = 0;           // the width for which m_first was calculated

@@ -89,8 +89,8 @@ Routine BattlePanel::StartUp() {
   SetSevenDaysMissionButtonActiveBasedOnCheck();
 }
 
-/// Requests the player's rank when they get into a new leaderboard group, and then every minute while the
-/// bubble shows it.
+/// Requests the player's rank when they enter a new leaderboard group. Repeats the request every minute while
+/// the bubble shows the rank.
 Routine BattlePanel::FollowRank() {
   constexpr float kBetweenLooks = 60;
   for (std::string told;; co_await Seconds{kBetweenLooks}) {
@@ -117,8 +117,8 @@ bool BattlePanel::IsAtRest() const {
   return Object().Size().y > 0 && std::abs(Object().WorldPosition().x) < 0.001f;
 }
 
-/// Updates the button for card chests. As soon as the player can see the page, shows how their counters, such
-/// as coins and trophies, have changed since the lobby last displayed them.
+/// Updates the button for card chests. When the page first becomes visible, also shows how the player's
+/// coins, trophies and other counters have changed.
 void BattlePanel::OnFrame() {
   cardChestButton->interactable = PlayerData::instance().CoopTickets() >= CoopRule::TicketsForChests(1);
   if (!isNotLobbyStarted || !isPlayerDataReady || !IsAtRest() || LoadingScreen::IsSeen()) return;

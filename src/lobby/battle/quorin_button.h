@@ -7,8 +7,8 @@
 
 namespace Viza {
 
-/// Opens the Quorin modes. It shows the highest dungeon floor on which the player has cleared a level, and is
-/// animated while its badge has a count.
+/// Opens the Quorin modes. Shows the highest dungeon floor on which the player has cleared a level. The
+/// button is animated while its badge has a count.
 class QuorinButton : public Component {
  public:
   void SetOnClick(std::function<void()> action) { m_onClick = std::move(action); }
@@ -25,7 +25,7 @@ class QuorinButton : public Component {
 
   Ref<Label> maxWaveLabel;
   Ref<RedBadge> m_redBadge;
-  Ref<Animator> m_animator;  // of the button's texts
+  Ref<Animator> m_animator;  // animates the button's texts
   int m_lastBadgeCount = 0;
   std::function<void()> m_onClick;
   COMPONENT(QuorinButton, Component, maxWaveLabel, m_redBadge, m_animator, OnClick)

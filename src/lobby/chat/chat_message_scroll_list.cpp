@@ -50,8 +50,8 @@ void ChatMessageScrollList::OnDisabled() {
 
 // ---- Messages
 
-/// Whether this is an invitation to a room that no longer exists: the sender is offline, or it is the
-/// player's own invitation, and they have closed the room or restarted the game.
+/// Whether this is an invitation to a room that no longer exists. Another member's invitation is stale if
+/// they are offline. The player's own is stale if they have closed the room or restarted the game.
 static bool IsStale(const ClanMessage& message) {
   const auto* invitation = dynamic_cast<const ShareGameMessage*>(&message);
   if (!invitation) return false;

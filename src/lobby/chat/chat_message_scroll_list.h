@@ -32,7 +32,7 @@ class ChatMessageScrollList : public RecyclingList {
 
   Ref<SceneObject> emptyObject;  // shown while the chat has no messages
   std::vector<SceneEventSubscribeKey> m_subscribeKeys;
-  RoutineHandle m_channelRoutine;  // runs while an older page is loaded
+  RoutineHandle m_channelRoutine;  // loads a page of older messages
   COMPONENT(ChatMessageScrollList, RecyclingList, emptyObject, Preview, PreviewGames, PreviewEmpty)
 };
 

@@ -12,8 +12,8 @@ class ContentsResultComponent : public ClanMessageComponent {
   void OnDetailClicked();
 
   Ref<Label> titleText, sharerNicknameLabel, joinerNicknameLabel, waveCountLabel;
-  Ref<SceneObject> versus, sharerWinObject, sharerLoseObject, joinerWinObject, joinerLoseObject;  // of a duel
-  Ref<SceneObject> cleared, failed;  // of a dungeon
+  Ref<SceneObject> versus, sharerWinObject, sharerLoseObject, joinerWinObject, joinerLoseObject;  // for duels
+  Ref<SceneObject> cleared, failed;  // for dungeons
   ShareGameResultMessage m_result;
   COMPONENT(ContentsResultComponent, ClanMessageComponent, titleText, sharerNicknameLabel,
             joinerNicknameLabel, waveCountLabel, versus, sharerWinObject, sharerLoseObject, joinerWinObject,

@@ -33,7 +33,7 @@ void MemberMessageComponent::Show(const ClanMessage& message) {
   }
 }
 
-/// Shows the text in the bubble, which is as wide as the text. Long texts wrap.
+/// Shows the text and fits the bubble's width to it. Long texts wrap.
 void MemberMessageComponent::ShowText(const std::string& text, bool isMine) {
   constexpr float kWidest = 720;
   static const Colour kMine = *Colour::FromHtml("#D2BBFF");

@@ -22,7 +22,7 @@ class ClanList : public Component, public IJoinClanHandlers {
   void Populate();
   void OnSearchClicked();
   void OnCreateClicked();
-  /// The handlers do nothing, because GuildPanel shows the clan by itself as soon as the player is a member.
+  /// These do nothing, because GuildPanel shows the clan when the player has become a member.
   void Joined() override {}
   void Applied() override {}
   void OnCreated() override;

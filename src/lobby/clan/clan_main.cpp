@@ -133,8 +133,8 @@ static bool IsOver(const std::string& dungeonId) {
   return !dungeonId.empty() && (!dungeon || dungeon->id != dungeonId);
 }
 
-/// Keeps a room open until a member joins. The routine is stopped when the player cancels, or when the page
-/// is closed, for example because the battle begins.
+/// Keeps a room open until a member joins. The routine is stopped when the player cancels or the page closes.
+/// The page also closes when the battle begins.
 Routine ClanMain::WaitForJoiner(GameMode gameMode, std::string dungeonId, std::string lostRoom) {
   constexpr float kPause = 1;
   using States = ClanRoom::States;

@@ -43,7 +43,7 @@ static SceneObject* TakeEffect(const char* id, bool overPopups) {
 bool IsCovered(const Component& counter, const PlayerDataChangeArgument& gain) {
   const BaseScene* scene = Spotlight::sceneCommand();
   if (gain.addAmount < 0 || gain.overPopups || gain.onFinal)
-    return false;  // with `onFinal`, the caller may be waiting for the animation
+    return false;  // if `onFinal` is set, the caller may be waiting for the animation
   return scene && scene->GetCurrentPopup() && !counter.Object().GetAbove<Popup>();
 }
 
@@ -176,7 +176,7 @@ void ShowAddAmountEffect(Vec2 position, int amount, const Sprite& picture) {
   SceneObject* effect = amount == 0 ? nullptr : TakeEffect("Effects/AddAmount", true);
   if (!effect) return;
   effect->SetActive(true);
-  effect->Child(0)->SetActive(true);  // its animation hides it at the end
+  effect->Child(0)->SetActive(true);  // the effect's animation hides this object at the end
   effect->SetWorldPosition(position);
   FindRoom(*effect);
   effect->GetBelow<Label>()->text = (amount > 0 ? "+" : "") + Texts::GetCommonInt(amount);

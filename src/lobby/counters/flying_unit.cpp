@@ -10,7 +10,7 @@ namespace Viza {
 
 REGISTER_COMPONENT(FlyingUnit);
 
-static constexpr float flyingDelay = 0.5f;  // seconds for a change without flying icons
+static constexpr float flyingDelay = 0.5f;  // duration in seconds of a change without flying icons
 static constexpr int flyingCount = 20;
 
 static PerWorld<std::vector<FlyingUnit*>> s_units;

@@ -4,8 +4,8 @@
 
 namespace Viza {
 
-/// Base of components that follow the player's counters. After the player's data has been loaded, the
-/// functions for trophies, experience and the other counters are called for each change.
+/// Base of components that display the player's counters. Once the player's data has been loaded, each change
+/// of a counter calls one of the functions below.
 class ISubscribePlayerData : public Component {
  public:
   void OnStarted() override;

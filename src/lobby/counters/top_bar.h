@@ -55,7 +55,7 @@ class TopBar : public ISubscribePlayerData {
 
   Ref<ClanBadge> clanBadge;
   Ref<Label> nicknameLabel, levelLabel, trophyLabel, coinText, diamondText;
-  Ref<Label> devPlaycountLabel;  // for developers
+  Ref<Label> devPlaycountLabel;
   Ref<SceneObject> coinIcon, diamondIcon;
   Ref<Slider> expSlider;
   Ref<FlyingUnit> trophyUnit;

@@ -21,7 +21,7 @@ class DraggableViza : public DeckViza, public IDraggable, public ITouchUp, publi
   void OnEnabled() override;
 
  private:
-  Vec2 m_clickOffset;  // from the finger to the picture's middle
+  Vec2 m_clickOffset;  // vector from the finger to the middle of the picture
   COMPONENT(DraggableViza, DeckViza)
 };
 

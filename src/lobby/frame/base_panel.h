@@ -45,8 +45,8 @@ class BasePanel : public Component, public ITapped, public ITouchDown {
 
  protected:
   explicit BasePanel(Viza::PageType pageType) : m_pageType(pageType) {}
-  /// The scroll position that shows a part of the page in the middle, or its upper edge at the top if it is
-  /// too long.
+  /// Returns the scroll position at which `target` is in the middle of the view. If `target` is too long for
+  /// the view, its upper edge is at the top.
   float GetScrollContentRectPosition(const SceneObject& target) const;
 
   Ref<ScrollView> scroll;    // null if the page doesn't scroll

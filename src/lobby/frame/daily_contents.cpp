@@ -46,7 +46,7 @@ static void ReceiveSevenDaysMissionData(MainScene& scene) {
 }
 
 static void ReceiveQuestData(MainScene& scene) {
-  QuestManager::CheckCompletedQuest();  // for quests that are already loaded
+  QuestManager::CheckCompletedQuest();  // updates the badges of quests that are already loaded
   const PlayerData& player = PlayerData::instance();
   if (QuestDailyExtension::GetLeftSecs(player.quest_daily) < 1)
     Receive(scene, QuestComponent::CheckQuestDaily, QuestManager::CheckCompletedDailyQuest,

@@ -150,7 +150,7 @@ Routine MainScene::StartUp() {
     quorinPopupFlow = played;
     OpenQuorinModePopup([this] { AddCheckGrowthPopup(true); });
   } else if (unsealed.empty()) {
-    AddCheckGrowthPopup(false);  // not after an announcement of new features
+    AddCheckGrowthPopup(false);  // skipped if new features were announced
   }
 
   // `levelBefore` is set if the player left the lobby before it showed their new level.
@@ -297,8 +297,8 @@ void MainScene::OnFocus(bool focus) {
   Start(BeginAnew(Format("MainScene::OnApplicationFocus {0} {1}", focus, away)));
 }
 
-/// Restarts the session. If the player is joining a match or has a clan room, first waits until that has
-/// ended and no popup is open.
+/// Restarts the session. If the player is joining a match or has a clan room, first waits until neither is
+/// the case and no popup is open.
 Routine MainScene::BeginAnew(std::string reason) {
   const auto isWaiting = [] { return Session()->IsJoining() || ClanRoom::Current(); };
   if (isWaiting()) co_await Until{[=, this] { return !isWaiting() && !GetCurrentPopup(); }};

@@ -94,8 +94,7 @@ void MainSceneSubJobs::AddResetSeason() {
 }
 
 // EndOfSeason and ResetSeason send a request and show its result. When the reply arrives, the player may have
-// left for a battle. The request may be repeated, for example if older account data arrives after the reply,
-// but the popup is only shown once.
+// left for a battle. The request may be repeated, but the popup is only shown once.
 
 Routine MainSceneSubJobs::EndOfSeason() {
   if (PlayerData::instance().season.CheckedResult) co_return;

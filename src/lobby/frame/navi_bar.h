@@ -23,7 +23,7 @@ class NaviBar : public Component {
   Ref<PageSwiper> panelHolder;  // set by the scene; without it the row doesn't change
 
  private:
-  Ref<SceneObject> highlightTransform;        // as wide as the chosen button
+  Ref<SceneObject> highlightTransform;        // marks the chosen button and has the same width
   std::vector<Ref<SceneObject>> naviButtons;  // in the order of their pages
   std::vector<Ref<SceneObject>> lockedIcons;  // one for each button
   float m_shownIndex = -1;
@@ -34,7 +34,7 @@ class NaviBar : public Component {
 /// label appears.
 class NaviButtonScaler : public Component {
  public:
-  static constexpr int kPlace = 1;  // runs after the bar
+  static constexpr int kPlace = 1;  // runs after NaviBar in each frame
   void OnStarted() override { m_restY = Object().GetRect().position.y; }
   void OnAnimate() override;
 

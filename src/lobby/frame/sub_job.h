@@ -17,7 +17,7 @@ struct SubJob {
 struct ScheduledSubJob : SubJob {
   ScheduledSubJob(std::string identifier, Engine::Routine routine, std::int64_t tick);
   void UpdateTick(std::int64_t tick);
-  std::int64_t Tick = 0;  // in UTC ticks; due after this time
+  std::int64_t Tick = 0;  // the job is due after this time, in UTC ticks
 };
 
 }  // namespace Viza

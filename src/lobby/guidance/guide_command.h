@@ -31,7 +31,7 @@ DEFINE_ENUM(GuideFingerAnchor, BottomCenter, CenterCenter)
 
 /// One step of a guide. The functions below show which fields each type needs.
 struct GuideCommand {
-  int sequenceNumber = 0;  // its position in the guide, from 1
+  int sequenceNumber = 0;  // position in the guide, from 1
   GuideCommandTypes type{};
   Messages messageGetters;
   GuidanceTrigger trigger{};  // identifies the target, together with `targetType` and `sequenceNumber`
@@ -42,7 +42,7 @@ struct GuideCommand {
   PanelContentType panelContentType{};
   std::string popupName;
   std::function<void(Popup&)> openPopupAction;
-  std::optional<float> overrideDuration;  // seconds in which the highlight grows to fit its target
+  std::optional<float> overrideDuration;  // how many seconds the highlight takes to reach its target
 
   static GuideCommand Dialogue(Messages messages);
   static GuideCommand Focus(GuidanceTrigger trigger, GuidanceTargetTypes target,

@@ -35,7 +35,7 @@ Routine GuideRunner::GuideAsync(GuideSequence sequence) {
   QuestComponent::RequestDoneGuidance(*_guideSequence.Trigger);
   while (Ongoing()) {
     co_await PlayCommandAsync(_guideSequence.CommandQueue.front());
-    if (Ongoing()) _guideSequence.CommandQueue.pop_front();  // unless the step has ended the guide
+    if (Ongoing()) _guideSequence.CommandQueue.pop_front();  // the step may have ended the guide
   }
   EndProcess();
 }
@@ -52,8 +52,8 @@ void GuideRunner::OnFrame() {
   if (Ongoing() && !_process.IsRunning()) EndProcess();  // a step has failed
 }
 
-/// Hides the guide while a popup is open that doesn't contain the guide's target, because the guide would
-/// block the popup's buttons. Also hides it while the lobby is closed or covered.
+/// Hides the guide while the front popup doesn't contain the guide's target. Otherwise the guide would block
+/// the popup's buttons. Also hides the guide while the lobby is closed or covered.
 void GuideRunner::OnLateFrame() {
   const MainScene* lobby = MainScene::Instance();
   // A closed popup still exists, but is inactive.

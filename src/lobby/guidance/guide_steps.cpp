@@ -125,8 +125,8 @@ Routine GuideRunner::PlayFreeDailyDealAsync(GuideCommand command) {
   co_await Until{[] { return !FrontPopup(); }};
 }
 
-/// Points to the reward in the attendance book. The step ends when the book is in front again after the
-/// reward was shown, or when the player closes it.
+/// Points to the reward in the attendance book. The step ends when the reward was shown and the book is in
+/// front again. It also ends when the player closes the book.
 Routine GuideRunner::PlayClaimAttendanceRewardAsync(GuideCommand command) {
   _ui->SetInputBlock(true);
   co_await NextFrame{};

@@ -9,7 +9,7 @@ namespace Viza {
 class DialogueForm;
 
 // The views of the guides. Each has a routine that ends when its step is done, or when its target disappears.
-// The view stays until it is hidden.
+// The view stays visible until Hide is called.
 
 class GuideComponent : public Component {
  public:

@@ -7,8 +7,8 @@ namespace Viza {
 
 class QuestPointer;
 
-/// The main quest on the battle page. A tap claims the reward of a finished quest, or leads to the place
-/// where the player can continue the quest.
+/// The main quest on the battle page. If the quest is finished, a tap claims its reward. Otherwise, a tap
+/// shows where the player can continue the quest.
 class MainQuestButton : public QuestDetail {
  public:
   /// Shows the current main quest and its progress.

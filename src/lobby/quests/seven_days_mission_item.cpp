@@ -71,7 +71,7 @@ void SevenDaysMissionItem::OnClickMove() {
     case SevenDaysMissionType::ExceedCriticalDamage:
       return lobby->GoToInventory();
     default:
-      return;  // battles start on the page behind this popup
+      return;  // the page behind this popup already has the button for battles
   }
 }
 

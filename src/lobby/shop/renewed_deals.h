@@ -23,7 +23,7 @@ class RenewedDeals : public ShopSection {
   };
   /// How a section reads and renews its deals.
   struct Kind {
-    std::optional<Term> (*term)();  // of the player's current deals; null if they aren't loaded yet
+    std::optional<Term> (*term)();  // returns the term of the current deals; null if they aren't loaded yet
     void (*check)(ShopComponent::OnCheck, ErrorAction);
     void (*renew)(const PriceAmount&, ShopComponent::OnCheck, ErrorAction, ShopComponent::Done);
     Texts::Producer renewedText;

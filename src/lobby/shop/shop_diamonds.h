@@ -18,7 +18,7 @@ class ShopDiamonds : public ShopSection {
   void InitItems();
 
   std::vector<Ref<ShopDiamondItem>> items;
-  Ref<SceneObject> itemTitle, eventObject;  // only one is shown: eventObject while packs are doubled
+  Ref<SceneObject> itemTitle, eventObject;  // eventObject replaces itemTitle while packs are doubled
   COMPONENT(ShopDiamonds, ShopSection, items, itemTitle, eventObject, OnClickedInfoButton, Preview,
             PreviewDoubled)
 };

@@ -15,8 +15,7 @@ class VizaGauge;
 /// An item of the shop: a daily deal, or a chest that is always offered.
 class ShopItem : public Component {
  public:
-  /// Links the items, so that no chest can be bought from its popup while the purchase of another item is
-  /// pending.
+  /// Links the items. While one of them is being bought, no chest can be bought from the popup of another.
   static void WaitForEachOther(const std::vector<Ref<ShopItem>>& items);
 
   void SetDailyDeal(const CommonReward& deal);
@@ -65,7 +64,7 @@ class ShopItem : public Component {
   Ref<Label> lockedText, lockedTrophyText;
 
   std::function<bool()> IsOthersPending;  // whether an item of the section is being bought
-  std::optional<CommonReward> reward;     // only for a daily deal
+  std::optional<CommonReward> reward;     // the daily deal; empty if the item isn't one
   int id = -1;                            // id of the deal, or index of the chest
   int tierLimit = 0;
   bool isCollected = false, isLocked = false;

@@ -8,8 +8,8 @@ namespace Viza {
 class ShopSpecialItem;
 class UIPageController;
 
-/// The offers at the top of the shop. The first row has chests for coins or diamonds, the second has packages
-/// for this player, and the third has the season's offers. A row without offers is hidden.
+/// The offers at the top of the shop, in three rows: chests for coins or diamonds, packages for this player,
+/// and the season's offers. A row without offers is hidden.
 class ShopSpecials : public ShopSection {
  public:
   void Init() override;

@@ -106,7 +106,7 @@ void TrophyRoadButton::BindTrophyReward() {
 
 /// Sets the gauge's margins. It is longer if there is no reward at one of its ends.
 void TrophyRoadButton::PlaceGauge() {
-  constexpr float kNarrow = 198, kWide = 76;  // margins
+  constexpr float kNarrow = 198, kWide = 76;  // margin at an end with a reward, and at an end without one
   const float left = leftRewardBalloon->OwnActive() ? kNarrow : kWide;
   const float right = rightRewardBalloon->OwnActive() ? kNarrow : kWide;
   gauge->GetRect().SetMargins(left, 0, right, 0);

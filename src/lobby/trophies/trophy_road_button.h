@@ -11,8 +11,8 @@ namespace Viza {
 class TrophyRewardButton;
 struct TrophyReward;
 
-/// The trophy road on the battle page: a gauge of the trophies up to the next reward, between a reward that
-/// can be claimed and the next one. It updates itself.
+/// The trophy road on the battle page. A gauge shows the trophies up to the next reward. On its left is a
+/// reward that can be claimed, on its right the next reward. Updates itself.
 class TrophyRoadButton : public Component {
  public:
   void OnStarted() override;

@@ -224,7 +224,7 @@ struct GetPlayerCombinedInfo {
   ACCOUNT_CALL(GetPlayerCombinedInfo, GetPlayerCombinedInfoResult, InfoRequestParameters)
 };
 struct UpdateUserData {
-  OrderedMap<std::string, std::string> Data;  // replaces these keys and keeps all others
+  OrderedMap<std::string, std::string> Data;  // the values to set; other keys keep their values
   ACCOUNT_CALL(UpdateUserData, EmptyResult, Data)
 };
 struct UpdateAvatarUrl {

@@ -51,7 +51,7 @@ void AccountClient::Start(std::string_view name, std::string body, SessionUse se
   pending->isInLine = std::ranges::any_of(m_pending, [&](const auto& before) {
     return before->session == m_session && !before->reply && (before->isInLine || tellsAll);
   });
-  // A call waits for an older one of the same kind, so that an older choice doesn't replace a newer one.
+  // A call waits for an older one of the same kind. Otherwise an older choice could replace a newer one.
   // Calls that were made within kMoment seconds don't wait for each other.
   constexpr double kMoment = 0.1;
   for (const auto& before : m_pending)
@@ -84,9 +84,9 @@ void AccountClient::Ask(const std::shared_ptr<Pending>& pending) {
               [pending](ServiceReply reply) { pending->heard = std::move(reply); });
 }
 
-/// If the reply shows that the game and the server use different protocol versions, sets the error that names
-/// the outdated side. A server returns UpdateDue for any other version, even a newer one. A server that
-/// doesn't check versions lets the player sign in.
+/// Sets ServerOutdated or UpdateDue if the game and the server use different protocol versions. A server
+/// returns UpdateDue for any other version, even a newer one. A server that doesn't check versions lets the
+/// player sign in.
 static void CheckConversation(NumberedReply& reply, bool isLogin) {
   const auto error = AccountErrorCode(reply.errorCode);
   const bool isSignedIn = isLogin && error == AccountErrorCode::None;

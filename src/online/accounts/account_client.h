@@ -16,12 +16,12 @@ namespace Viza {
 
 /// The current world's client of the account service.
 ///
-/// Every call ends with its result or an error, after the calling function has returned. Within a session,
-/// calls end in the order in which they were made. A call without a reply is repeated for about 20 seconds,
-/// always with the same number, so that the server executes it only once. Meanwhile new calls wait.
+/// Each call ends with a result or an error, after the calling function has returned. The calls of a
+/// session end in the order in which they were made. A call without a reply is repeated for about
+/// 20 seconds. It keeps its number, so that the server executes it only once. Meanwhile, new calls wait.
 ///
-/// Sessions expire after some days. The next call then signs in again like the last time; if that fails, the
-/// call fails with the same error. Replies contain the server's time, to which the world's clock is adjusted.
+/// Sessions expire after some days. The next call then repeats the last sign-in. If that fails, the call
+/// fails with the same error. The world's clock is adjusted to the server's time, which replies contain.
 class AccountClient {
  public:
   static AccountClient& Instance();
@@ -120,10 +120,10 @@ class AccountClient {
 
   ServiceTransport m_transport;
   std::string m_ticket;
-  std::optional<Login> m_login;  // to sign in to the same account again
+  std::optional<Login> m_login;  // used to sign in again when the session has expired
   Queue m_pending;
   int m_session = 0;
-  AskingPace m_pace{{.seconds = 20, .longestPause = 0.5f}};  // for all pending calls together
+  AskingPace m_pace{{.seconds = 20, .longestPause = 0.5f}};  // shared by all pending calls
   bool m_listening = false, m_isServed = true;
   AccountErrorCode m_loginError{};
 };

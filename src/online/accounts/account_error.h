@@ -17,7 +17,7 @@ enum class AccountErrorCode {
   InvalidLogin = 5,  // wrong user or password; the reply doesn't say which
   NameNotAvailable = 6,
   LastLink = 7,
-  ProviderNotAvailable = 8,  // for signing in with an external account
+  ProviderNotAvailable = 8,  // signing in with this external account isn't possible
   TooManyAccounts = 9,       // created recently from the same network address
   NothingSaved = 10,         // the server can't save, for example because its disk is full
   // The server sends this error to games with another protocol version. AccountClient only passes it on if

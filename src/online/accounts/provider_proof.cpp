@@ -5,7 +5,8 @@
 
 namespace Viza {
 
-static constexpr char kBetween = '.';  // separates the parts; keys and signatures never contain it
+// Separates the parts of a proof. Keys and signatures never contain it.
+static constexpr char kBetween = '.';
 
 /// Returns the text to sign. It contains the provider, so that a signature isn't valid for another one.
 static std::string ToSign(std::string_view provider, std::string_view challenge) {

@@ -16,7 +16,7 @@ struct ChatClient::Connection {
   std::unique_ptr<RoomLink> link = {};
   bool isWelcome = false;
   std::string user = {};
-  std::optional<ChatChannel> channel = {};  // only one, as a player has only one clan
+  std::optional<ChatChannel> channel = {};  // the channel of the player's clan
 
   template <class Kind>
   bool Send(const Kind& ask) {

@@ -24,7 +24,7 @@ struct Unsubscribe {
 BOOST_DESCRIBE_STRUCT(Unsubscribe, (), (channel))
 struct Publish {
   std::string channel, text;
-  bool forward;  // also stores the text in the channel's history
+  bool forward;  // whether to store the text in the channel's history, too
 };
 BOOST_DESCRIBE_STRUCT(Publish, (), (channel, text, forward))
 using Any = std::variant<Hello, Subscribe, Unsubscribe, Publish>;
@@ -40,7 +40,7 @@ struct Subscribed {
   std::vector<std::string> users;
 };
 BOOST_DESCRIBE_STRUCT(Subscribed, (), (channel, users))
-/// Sent as a reply to Unsubscribe, when a subscription is refused, and when the user loses access to the
+/// Sent as a reply to Unsubscribe. Also sent if a subscription is refused, or if the user loses access to the
 /// channel.
 struct Unsubscribed {
   std::string channel;

@@ -12,7 +12,7 @@ AnalyticsService& AnalyticsService::Instance() {
 
 void AnalyticsService::Log(std::string_view event, const Parameters& parameters) {
   if (onSent) onSent(event, parameters);
-  JsonList list;  // not an object, because two keys can be equal
+  JsonList list;  // not an object, because a key can occur twice
   for (const auto& [key, value] : parameters)
     list.push_back(JsonList{key, std::visit([](const auto& held) { return JsonValue(held); }, value)});
   KitLog::Instance().Write("analytics", {{{"event", std::string(event)}, {"parameters", std::move(list)}}});

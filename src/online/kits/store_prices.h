@@ -8,7 +8,7 @@ namespace Viza {
 
 struct StorePrice {
   double amount = 0;
-  std::string currency;  // its ISO code
+  std::string currency;  // ISO code, such as "USD"
 };
 
 /// The store's prices. As there is no real store, they come from the game's own product list.

@@ -15,7 +15,7 @@ class SupportDesk {
   enum class Kind { Home, Section, Article };
   struct Page {
     Kind kind = Kind::Home;
-    std::string id;        // of the section or article
+    std::string id;        // id of the section or article
     std::string language;  // such as "zh-hant"
     Facts player;
   };

@@ -42,7 +42,7 @@ struct Packet {
     return {&address, sizeof address, &place, 1, control, sizeof control, 0};
   }
 
-  Address address{};  // of the other end
+  Address address{};  // address of the sender or the receiver
   Own own{};
   char bytes[4'096];
   std::size_t size = 0;

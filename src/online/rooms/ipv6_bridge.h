@@ -34,7 +34,8 @@ class Ipv6Bridge {
  private:
   struct Place {
     sockaddr_in6 address{};
-    in6_pktinfo own{};  // this machine's address to which the other end sends; replies must come from it
+    // This machine's address to which the other end sends. Replies must come from it.
+    in6_pktinfo own{};
     bool isInUse = false;
   };
   void Run();

@@ -30,7 +30,7 @@ static enet_uint32 TimeSince(enet_uint32 then) {
 void StartNetwork() {
   static const bool isStarted = enet_initialize() == 0;
   if (!isStarted) throw std::runtime_error("Cannot initialize the network library");
-  KeepNetworkTime();  // before a host stores its first time
+  KeepNetworkTime();  // must be called before a host stores its first time
 }
 
 void SendPacket(ENetPeer& peer, std::span<const std::uint8_t> message, Delivery delivery,
@@ -82,7 +82,7 @@ void Hurry(ENetPeer& peer) {
     const enet_uint32 waited = TimeSince(command.sentTime);
     least = std::min(least, command.roundTripTimeout - std::min(waited, command.roundTripTimeout));
   }
-  peer.nextTimeout = now + least;  // when the library checks again
+  peer.nextTimeout = now + least;  // time at which the library checks again
 }
 
 namespace {

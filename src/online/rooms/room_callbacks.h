@@ -34,8 +34,8 @@ class RoomCallbacks : public Component {
   virtual void OnJoinRoomFailed(RoomFailure, const std::string& /*message*/) {}
   virtual void OnLeftRoom() {}
 
-  virtual void OnPlayerEnteredRoom(RoomMember&) {}  // also called for a member that comes back
-  virtual void OnPlayerLeftRoom(RoomMember&) {}     // also called for a member that becomes inactive
+  virtual void OnPlayerEnteredRoom(RoomMember&) {}  // also called when a member comes back
+  virtual void OnPlayerLeftRoom(RoomMember&) {}     // also called when a member becomes inactive
   virtual void OnMasterSwitched(RoomMember&) {}
   virtual void OnRoomPropertiesUpdate(const RoomTable& /*changed*/) {}
   virtual void OnPlayerPropertiesUpdate(RoomMember&, const RoomTable& /*changed*/) {}

@@ -137,7 +137,7 @@ bool RoomClient::JoinOrCreateRoom(std::string_view name, RoomOptions options) {
 bool RoomClient::RejoinRoom(std::string_view name) { return Enter(Entering::Rejoin, name, {}); }
 
 bool RoomClient::LeaveRoom() {
-  if (m_state == State::Leaving) return true;  // already requested
+  if (m_state == State::Leaving) return true;  // the client has already asked to leave
   if (!m_room || !Send(Ask::Leave{})) return false;
   if (m_offline) TellSelf(News::Left{});
   m_room->m_masterActor = 0;
@@ -250,8 +250,8 @@ bool RoomClient::Next(News::Any& news) {
   return false;
 }
 
-/// Processes the received messages. They have to wait while the room's scene is loading, because the objects
-/// that receive them must exist.
+/// Processes the received messages, except while the room's scene is loading. The objects that receive the
+/// messages must exist first.
 void RoomClient::Dispatch() {
   if (m_closing) return Close(DisconnectCause::ByClient);
   if (m_offline && m_state == State::Entering) {
@@ -260,7 +260,7 @@ void RoomClient::Dispatch() {
     Tell(&RoomCallbacks::OnJoinedRoom);
   }
   for (News::Any news; m_link && !m_closing && !IsLoadingScene() && Next(news);) {
-    const std::shared_ptr<Room> heardOf = m_room;  // keeps the room alive if a callback ends it
+    const std::shared_ptr<Room> heardOf = m_room;  // keeps the room alive during the callbacks
     std::visit([this](auto& item) { Hear(item); }, news);
   }
   if (!m_link || m_offline) return;
@@ -288,8 +288,8 @@ void RoomClient::KeepTime() {
 
 /// Adjusts the world's clock to the room's time, which is calculated from the replies to the last pings. The
 /// smallest difference between the server's time and the time of sending is the most exact, because that ping
-/// arrived fastest. The difference still includes the time that the ping needed to reach the server. This is
-/// half of the round trip, after subtracting the frame that passes before this client reads the reply.
+/// arrived fastest. The difference still includes the ping's way to the server, so this time is subtracted.
+/// It is half of the round trip, without the frame that passes before this client reads the reply.
 void RoomClient::SteerClock(bool begin) {
   constexpr int kFrame = 20;
   Clock& clock = World::Current().GetClock();

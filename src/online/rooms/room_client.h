@@ -44,7 +44,7 @@ class RoomClient : public Referable {
   // The region to connect to. If empty, call ConnectToRegion after OnRegionListReceived.
   std::string fixedRegion;
   std::string appVersion;
-  float keepAliveInBackground = 0;  // seconds
+  float keepAliveInBackground = 0;  // in seconds; see KeepAlive
   bool followMasterScene = false;
   RoomLag lag;  // simulates a bad network; can be changed at any time
 
@@ -162,8 +162,8 @@ class RoomClient : public Referable {
   std::unique_ptr<RoomLink> m_link;
   std::optional<RoomObstacle> m_obstacle;
   State m_state{};
-  bool m_offline = false;      // without a server: the room only has this client
-  bool m_closing = false;      // disconnects before processing further messages
+  bool m_offline = false;      // whether the room exists without a server, with only this client
+  bool m_closing = false;      // the client will disconnect before it processes more messages
   bool m_dispatching = false;  // Dispatch is scheduled for the next frame
   std::string m_region, m_roomName;
   std::vector<RoomRegion> m_regions;

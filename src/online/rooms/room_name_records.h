@@ -83,7 +83,7 @@ struct AllRoomNameInfo {
 struct CreatePasswordRoomInfo {
   struct RequestParam {  // "/createpasswordroom"
     std::string uid, mode, appVersion, region;
-    std::string dungeonId = {};  // only for dungeons
+    std::string dungeonId = {};  // only set for dungeons
     BOOST_DESCRIBE_CLASS(RequestParam, (), (uid, mode, appVersion, region, dungeonId), (), ())
   };
   struct Data {
@@ -109,8 +109,8 @@ struct CheckPasswordRoomInfo {
   };
   struct Data {
     bool check = false;
-    // `reason` is one of the texts above or another error text. If the room is for another mode or dungeon,
-    // it is the name of that mode or the id of that dungeon.
+    // `reason` is one of the texts above or another error text. If the player chose the wrong mode, it is the
+    // name of the room's mode. If they chose the wrong dungeon, it is the id of the room's dungeon.
     std::string region, reason;
     BOOST_DESCRIBE_CLASS(Data, (), (check, region, reason), (), ())
   };

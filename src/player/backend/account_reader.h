@@ -36,7 +36,8 @@ class AccountReader : public PersistentSingleton<AccountReader> {
   Routine WaitUntilReady();
   void Answer(std::size_t count);
 
-  std::vector<Action> m_waiting;  // if not empty, the displayed data may be out of date
+  // Called after the next read; if not empty, the displayed data may be out of date
+  std::vector<Action> m_waiting;
   RoutineHandle m_reading, m_untilReady;
 };
 

@@ -58,7 +58,7 @@ void Call(const Function& function, std::function<void(const typename Function::
 }
 
 /// Like Call, but retries until the server replies or refuses. If a reply is lost, the server may execute the
-/// function twice, so only use this for functions that allow it.
+/// function twice. So only use this for functions that allow it.
 template <class Function>
 Routine CallUntilAnswered(Function function, std::function<void(const typename Function::Reply&)> onReply,
                           ErrorAction onRefused = {}) {

@@ -56,7 +56,7 @@ Routine ClanComponent::GetClanAsync(EntityKey clan, std::string name,
 
 // ---- The player's own clan
 
-/// Runs the routines that load the player's clan, so that they continue when the scene changes.
+/// Runs the routines that load the player's clan. They continue when the scene changes.
 class ClanLoader : public PersistentSingleton<ClanLoader> {
  public:
   RoutineHandle refresh;  // a new refresh replaces the running one

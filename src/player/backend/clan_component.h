@@ -13,11 +13,9 @@ namespace Viza {
 
 struct CloudScriptError;
 
-/// The player's clan, and the operations on clans.
-///
-/// The operations that return a Routine run in the caller's routine and end with one of the callbacks. Other
-/// members are informed by chat when a player joins or leaves, when a role changes, and when the clan is
-/// deleted.
+/// The player's clan, and the operations on clans. The operations that return a Routine run in the caller's
+/// routine. They end with one of the callbacks. The other members get a chat message when a player joins or
+/// leaves, when a role changes, and when the clan is deleted.
 namespace ClanComponent {
 
 using OnClanFailed = std::function<void(const CloudScriptError&)>;

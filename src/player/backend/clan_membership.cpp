@@ -43,7 +43,8 @@ Routine ClanComponent::Create(CreateClanArgs args, std::function<void()> onSucce
 }
 
 /// The id of the clan that the player is joining without an application. Once the clan is loaded as the
-/// player's own, AnnounceNewcomer notifies its members, even if the reply to the join request was lost.
+/// player's own, AnnounceNewcomer notifies its members. This works even if the reply to the join request was
+/// lost.
 static PerWorld<std::string> s_wanted;
 
 void AnnounceNewcomer() {

@@ -16,7 +16,7 @@ struct CloudScriptError {
   std::optional<AccountError> APIError;  // set if the name of a new clan was refused
   std::optional<ClanErrorCode> ClanError;
   int ErrorCode = 0;   // the function's own error code
-  std::string Reason;  // for FailureText
+  std::string Reason;  // FailureText returns the message for it
 
   static CloudScriptError Parse(const JsonValue& errorDetails);
 };

@@ -17,8 +17,9 @@ struct KeptRecord {
   std::function<void()> raise;
 };
 
-/// Returns a handler that stores the record of a reply. It compares the record with the stored one, because
-/// the server only reports each change once, and that reply may have been lost.
+/// Returns a handler that stores the record of a reply, and calls `raise` if the record has changed. The
+/// server reports each change only once, and that reply may have been lost. So the handler also compares the
+/// record with the stored one.
 template <class News, class Record>
 std::function<void(const News&)> Keep(const KeptRecord<News, Record>& record,
                                       std::function<void(bool hasChanged)> onKept) {

@@ -12,8 +12,8 @@ namespace Viza {
 
 using Done = LobbyComponent::Done;
 
-/// Calls a server function for mirror games. Then calls `pay` to update the displayed counters. Skips that if
-/// the server replies that nothing was paid.
+/// Calls a server function for mirror games. Then updates the displayed counters with `pay`, unless the
+/// server replies that nothing was paid.
 template <class Function>
 static void PayForMirror(const Function& function, std::function<void()> pay, Done onPaied,
                          ErrorAction onError) {

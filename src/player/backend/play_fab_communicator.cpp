@@ -104,7 +104,7 @@ static void LogLost(const ServerFunctionName& function, const AccountError& erro
 }
 
 /// Calls a server function. If the session ends before the result arrives, ignores the result and reads the
-/// account again, because the function may have changed it after the new session had read it.
+/// account again. The new session may have read the account before the function changed it.
 static void AskWithinSession(std::string_view function, JsonObject parameters,
                              std::function<void(const ExecuteCloudScriptResult&)> onAnswer,
                              std::function<void(const AccountError&)> onLost) {

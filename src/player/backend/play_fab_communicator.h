@@ -40,8 +40,8 @@ Routine RunCloudScriptAsync(std::string function, JsonObject parameters,
                             std::function<void(const JsonObject& reply)> onSuccess,
                             std::function<void(const CloudScriptError&)> onFailed);
 
-/// Uses the revision of the server functions that is set for this version of the game or for this player, if
-/// there is one.
+/// Selects the revision of the server functions. It can be set for this version of the game or for this
+/// player.
 void SetOverrideRevision(const UserDataMap& userData);
 void ForceRevision(int revision);
 int OverrideRevision();  // 0: the live revision
@@ -53,7 +53,7 @@ inline void SetEntityKey(const EntityKey& entityKey) { TitlePlayerAccount = enti
 /// Updates the title data. Until the reply arrives, the game uses the data that it already has, or that of
 /// the last run.
 void LoadTitleData(const OnHeard& onEnd = {});
-/// The part of the title data with the current version of players' records and the forced revisions of the
+/// Returns a part of the title data: the current version of players' records, and the forced revisions of the
 /// server functions.
 const Validation& validation();
 

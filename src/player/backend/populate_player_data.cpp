@@ -16,7 +16,7 @@ namespace Viza {
 bool PlayerData::Populate(const PlayerCombinedInfoCache& info) {
   UserDataMap data = info.UserData;
   PlayerSaveQueue::instance()->AddUnsaved(data);
-  PlayerSaveQueue::instance()->SendNext();  // changes that were waiting for this account's next sign-in
+  PlayerSaveQueue::instance()->SendNext();  // sends changes that have waited for this sign-in
   Log("[PlayerData] start update");
   bool wasRead = false;
   const auto read = [&](std::string_view key, auto& record) {

@@ -8,9 +8,9 @@
 
 namespace Viza {
 
-/// Decides when to request data that the server renews at a known time. If the reply brings nothing new,
-/// `nextTime` stays the same, and each further pause is twice as long, up to a limit. While the server can't
-/// be reached, the limit is a few seconds, so that the data arrives soon after the connection is back.
+/// Decides when to request data that the server renews at a known time, `nextTime`. If a reply contains no
+/// new data, `nextTime` stays the same. Each further pause is then twice as long, up to a limit. While the
+/// server can't be reached, the limit is only a few seconds, so that the data arrives soon after a reconnect.
 class RenewalPace {
  public:
   explicit RenewalPace(float longestPause = 300) : m_longest(longestPause) {}
@@ -31,10 +31,10 @@ class RenewalPace {
 
  private:
   static constexpr float kShortest = 1, kLongestUnserved = 5;
-  float m_longest;  // seconds
+  float m_longest;  // longest pause, in seconds
   int m_askedAbout = -1;
   float m_pause = kShortest;
-  double m_nextQuestion = 0;  // in seconds of Clock::RealTime
+  double m_nextQuestion = 0;  // time of the next request, in seconds of Clock::RealTime
 };
 
 }  // namespace Viza

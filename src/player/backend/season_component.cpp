@@ -50,8 +50,8 @@ void SeasonComponent::PassSeasonTier(int diamonds, std::function<void()> onSucce
       std::move(onError));
 }
 
-// EndOfSeason and ResetUserSeason repeat their request until the server replies, so that players see their
-// result, and the reason why they lose trophies.
+// EndOfSeason and ResetUserSeason repeat their request until the server replies. Otherwise players might not
+// see their result, or why they lose trophies.
 
 Routine SeasonComponent::EndOfSeason(std::function<void(const PlayerSeasonResult&)> show,
                                      ErrorAction onError) {

@@ -14,8 +14,8 @@ struct PlayerSeasonResult;
 /// The season's rewards, and the change from one season to the next.
 namespace SeasonComponent {
 
-/// Receives whether the reward is from the track of the season pass, the `rewardType` that the caller passed,
-/// and the reward.
+/// Receives a claimed reward. `isQuori` is true if it is from the track of the season pass. The RewardType is
+/// the `rewardType` that the caller passed.
 using OnEarn = std::function<void(bool isQuori, RewardType, const AddedResult&)>;
 
 /// Claim the reward of a tier on the free track, or on the track of the season pass.

@@ -42,7 +42,7 @@ void ShopComponent::BuyDailyDeal(int dailyDealId, const PriceAmount& price, Vec2
   const int updatedAt = deal ? deal->updatedAt : 0;
   const auto mark = [=] {
     auto& offers = PlayerData::instance().dailyDeal;
-    if (offers && offers->updatedAt == updatedAt &&  // no new deal has arrived since the request
+    if (offers && offers->updatedAt == updatedAt &&  // the offers are still those of the request
         static_cast<std::size_t>(dailyDealId) < offers->deals.size())
       offers->deals[static_cast<std::size_t>(dailyDealId)].collected = true;
   };

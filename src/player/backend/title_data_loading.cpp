@@ -16,7 +16,7 @@
 #include "rules/title_data.h"
 #include "rules/towers/standard_tower.h"
 
-#ifndef TITLE_DATA_PASS_PHRASE  // not a secret, but builds may define their own
+#ifndef TITLE_DATA_PASS_PHRASE  // not a secret; a build may define its own
 #define TITLE_DATA_PASS_PHRASE "Hb4tWq8NzR1mKs6YdPe3Uv9LgF2xJc7A"
 #endif
 
@@ -67,8 +67,8 @@ void LoadDevTitleData(const Texts& texts) {
   Log(Format("std deck config : ct = {0}, dmg = {1} pudmg = {2}", tower.coolTime, tower.dmg, tower.puDmg));
 }
 
-/// Forces a revision of the server functions if the title data contains one for the game's version or for the
-/// player. The player's has priority.
+/// Forces the revision of the server functions that the title data sets for the player or for the game's
+/// version. The player's revision has priority.
 void ForceRevisions() {
   for (const std::string& id : {Application::current->version, *signedInPlayFabId}) {
     const auto& forced = s_validation->forcedRevisions;

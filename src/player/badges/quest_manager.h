@@ -2,8 +2,8 @@
 #include "engine/event.h"
 #include "engine/world.h"
 
-/// Updates the badges of the daily and weekly quests, and of the reward box for advertisements, while the
-/// lobby's battle page is enabled.
+/// While the lobby's battle page is enabled, updates the badges of the daily quests, the weekly quests and
+/// the reward box for advertisements.
 namespace Viza::QuestManager {
 
 /// Raised when the quests may have changed, just before their badges are updated.

@@ -24,7 +24,7 @@ struct SealedContentsStatus {
 /// Keeps features of the lobby sealed until the player has played enough games.
 class SealedContentsManager {
  public:
-  static SealedContentsManager& instance();  // of the current world
+  static SealedContentsManager& instance();  // the instance of the current world
 
   SealedContentsStatus IsUnsealed(SealedContentsTypes type) const;
   /// Records that the player has been shown that the feature is open. Returns true if this still has to be
@@ -34,8 +34,8 @@ class SealedContentsManager {
   /// Returns the text for a sealed feature: how many games are left until it opens.
   std::string WhatOpens(SealedContentsTypes type) const;
 
-  /// Call this when the lobby starts. Features that opened earlier count as announced, unless the player left
-  /// before they could see the announcement.
+  /// Call this when the lobby starts. Marks features that opened earlier as announced, except those whose
+  /// announcement the player missed.
   void Init();
   /// Returns the features to announce: those that open after exactly this many games, and those whose
   /// announcement the player missed.

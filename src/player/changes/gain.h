@@ -10,9 +10,10 @@ namespace Viza {
 /// Something that the player has won, but not seen yet. It already belongs to them, but the lobby's counters
 /// don't include it until it has been displayed.
 struct Gain {
-  std::vector<AddedResult> results;  // chests to open one after the other, or one group of other rewards
-  Vec2 from;                         // where the amounts start flying to their counters
-  bool isSorted = true;              // sorts the towers of a chest by rarity
+  // Either chests, which are opened one after the other, or one group of other rewards
+  std::vector<AddedResult> results;
+  Vec2 from;             // where the amounts start flying to their counters
+  bool isSorted = true;  // whether the towers of a chest are sorted by rarity
   std::function<void()> onSeen = {};
 };
 

@@ -44,9 +44,9 @@ void PlayerDataManager::PublishGrowthPopupAvailableNoti() {
   AppService::UINotification().Publish(NotificationType::GrowthPopupAvailable, 0, suggestion ? 1 : 0);
 }
 
-/// Returns the slot of the tower that the new one should replace: the weakest of its family, or of the whole
-/// deck if the deck has none of that family. Returns -1 if that tower is stronger than the new one, or if the
-/// new one is already in the deck.
+/// Returns the slot of the tower that the new tower should replace. This is the weakest tower of the same
+/// family, or of the whole deck if it has none of that family. Returns -1 if the new tower is weaker, or if
+/// it is already in the deck.
 static int GetReplacableSlot(VizaType type) {
   const Deck* deck = PlayerData::instance().CurrentDeck();
   if (!deck || PlayerData::instance().IsOnCurrentDeck(type)) return -1;

@@ -37,8 +37,7 @@ void PlayerDataManager::CheckNotification() {
   PublishClaimableSeasonReward();
 }
 
-/// Shows a badge if the player has at least as many co-op tickets, or platinum tickets, as a card chest
-/// costs.
+/// Shows a badge if the player can pay for a card chest with co-op tickets or with platinum tickets.
 void PlayerDataManager::PublishTicketsChangedNoti() {
   const PlayerData& data = PlayerData::instance();
   Publish(NotificationType::QuorinBoxOpenAvailable, 0,

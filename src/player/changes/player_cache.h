@@ -23,7 +23,7 @@ struct GameResultInformation;
 /// returns. The next read loads the server's totals and clears these changes.
 class PlayerCache {
  public:
-  static PlayerCache& instance();  // of the current world
+  static PlayerCache& instance();  // the current world's instance
 
   /// Clears the changes, but not the data in the other sections of this class.
   void Reset();
@@ -78,9 +78,9 @@ class PlayerCache {
   /// Remembers a game that the player has left or finished, for IsLastGameUncounted. If their partner plays
   /// on, the game doesn't count until the partner has finished it.
   void AwaitGame(const std::string& gameId);
-  /// Whether the account, as it was last read, doesn't contain the player's last game yet. For example, their
-  /// partner may still be playing. False once two hours have passed since the player left or finished the
-  /// game, because the account doesn't keep old games. This also works after a restart of the program.
+  /// Whether the player's last game is still missing in the account, as it was last read. For example, their
+  /// partner may still be playing. Returns false two hours after the player left or finished the game,
+  /// because the account doesn't keep old games. This also works after a restart of the program.
   bool IsLastGameUncounted() const;
 
   // The last finished game. The lobby clears it after choosing the offers to show.
@@ -97,14 +97,14 @@ class PlayerCache {
 
   // ---- The battle arena, mail and quests
 
-  // The player's latest known row in the battle arena, and the highest row above it with the same points, if
-  // there is one.
+  // The player's latest known row in the battle arena. The rival is the highest row above it with the same
+  // points; null if there is none.
   LeaderboardPlayer lastLocalLeaderboardPlayer;
   std::optional<LeaderboardPlayer> lastLocalLeaderboardRival;
   int lastLocalLeaderboardPlayerWPoint = -1;
   DateTime lastLocalLeaderboardEndTime;
 
-  OrderedMap<std::string, Mail> mailMap;  // by id; deleted mail stays here
+  OrderedMap<std::string, Mail> mailMap;  // the key is the mail's id; deleted mail stays here
   void UpdateInbox(const Inbox& inbox);
 
   /// The client's own count of progress towards a main quest. Only the goal of the current quest is counted.

@@ -28,27 +28,27 @@ DEFINE_ENUM(GrowthPopupType, None, Replace, Upgrade)
 /// The lobby's suggestion after new towers or a lost battle.
 struct GrowthSuggestion {
   GrowthPopupType type{};
-  int slot = -1;  // in the selected deck
+  int slot = -1;  // index in the selected deck
   int addLevel = -1;
-  VizaType towerType{};  // to add to the deck, or to upgrade
+  VizaType towerType{};  // the tower to add to the deck, or to upgrade
 };
 
 /// Turns changes of the player's counters into events that the lobby animates, and publishes the badges that
 /// depend on them.
 class PlayerDataManager : public Referable {
  public:
-  static PlayerDataManager& instance();  // of the current world
+  static PlayerDataManager& instance();  // the current world's instance
 
   using Counter = Event<const PlayerDataChangeArgument&>;
   Counter OnCoinsChanged, OnDiamondsChanged, OnRubyChanged, OnCloverChanged, OnCrownsChanged,
       OnCoopTicketChanged, OnPlatinumTicketChanged, OnMirrorTicketChanged, ChangedCoopAdmission,
       ChangedDungeonHeart;
   Counter OnTrophiesChanged;       // `finalMaxAmount`: the highest number since the last season reset
-  Counter OnExpChanged;            // games played
+  Counter OnExpChanged;            // experience is the number of games played
   Event<int, int> OnTierChanged;   // from, to
   Event<int, int> OnLevelChanged;  // from, to
   Event<const TowerChangedArgument&> OnTowerUpdated, OnTowerAcquired;
-  Event<const TowerChangedArgument&> OnTowersAcquired;  // only names the best tower among the rewards
+  Event<const TowerChangedArgument&> OnTowersAcquired;  // the argument is the best tower among the rewards
   Event<> OnTrophyRoadChanged;                          // the popup of the trophy road was closed
   Event<> OnLeaderboardOutdated;                        // the player has changed their name or flag
 
@@ -65,7 +65,7 @@ class PlayerDataManager : public Referable {
   /// Call this when the lobby appears. Displays what has changed. The arguments are the positions of the
   /// battle button and the co-op button.
   void StartLobby(Vec2 battleFrom, Vec2 coopFrom);
-  /// Raises the events of the counters that have changed since they were last displayed, except for rubies,
+  /// Raises the events of the counters that have changed since they were last displayed. Ignores rubies,
   /// mirror tickets and clovers. With `checkTier`, also raises OnTierChanged for a new tier.
   void Refresh(bool checkTier);
   void RefreshLobby() { Refresh(true); }
@@ -82,7 +82,7 @@ class PlayerDataManager : public Referable {
   /// Returns the counter without the gains that the player hasn't seen yet.
   int Seen(AddAmountType counter) const;
 
-  std::deque<Gain> gains;  // still to be displayed, one after the other
+  std::deque<Gain> gains;  // gains that still have to be displayed, in this order
 
   // ---- Badges
 
@@ -124,7 +124,7 @@ class PlayerDataManager : public Referable {
   std::optional<GrowthSuggestion> GetReplacable() const;
   std::optional<GrowthSuggestion> GetUpgradable() const;
 
-  std::optional<ManagedPlayerData> m_oldData;  // as last displayed in the lobby
+  std::optional<ManagedPlayerData> m_oldData;  // the data that the lobby displayed last
   std::optional<GameMode> m_lastGame;          // empty before the first game
   bool m_gameLost = false;
   Vec2 m_battleFrom, m_coopFrom;

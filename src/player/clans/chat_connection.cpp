@@ -102,9 +102,8 @@ void ChatManager::OnDisconnected(bool isRefused) {
 
 // ---- The clan's channel
 
-/// Called when the game has joined the clan's channel. After a lost connection, the game may have missed
-/// changes of the clan, and its last messages may not have arrived. So it refreshes the clan and sends those
-/// messages again.
+/// Called when the game has joined the clan's channel, also after a lost connection. The game may have missed
+/// changes of the clan, so it refreshes the clan. It also resends messages that may not have arrived.
 void ChatManager::OnSubscribed(const std::string& channel) {
   m_channel.emplace(channel);
   m_nextTry = 0;
@@ -114,11 +113,11 @@ void ChatManager::OnSubscribed(const std::string& channel) {
   for (const std::string& user : Subscribers(channel)) OnUserSubscribed(channel, user);
   Start(LoadPage(
             channel, [this](const auto& page) { OnNewestPage(page); }, [] {}),
-        m_newestPage);  // replaces a request from before the lost connection, which may never be answered
+        m_newestPage);  // replaces an earlier request, which may never be answered
 }
 
-/// Called when the player is no longer in a channel, or wasn't admitted. If it is their clan's, loads the
-/// clan again, because they may have been excluded from it while they were offline.
+/// Called when the player is no longer in a channel, or wasn't admitted. If it is their clan's channel, loads
+/// the clan again. They may have been excluded from it while they were offline.
 void ChatManager::OnUnsubscribed(const std::string& channel) {
   if (ClanComponent::IsMyClan(channel)) ClanComponent::Load();
 }

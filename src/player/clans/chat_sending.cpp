@@ -11,9 +11,9 @@
 
 namespace Viza {
 
-/// Sets the message's sender and time. A message's id contains its time, and several messages can be sent
-/// within a frame, so each gets a later millisecond than the one before. If the clock was set back by more
-/// than a minute, the new time is used as it is.
+/// Sets the message's sender and time. The time is part of the message's id, so each message gets a later
+/// millisecond than the one before. If the clock was set back by more than a minute, the new time is used
+/// unchanged.
 void ChatManager::Sign(ClanMessage& message) {
   using namespace std::chrono;
   ZonedTime now = ZonedTime::Now();
@@ -29,8 +29,8 @@ void ChatManager::Enqueue(const ClanMessage& message, bool forwardAsWebhook) {
   m_queue.push_back({(*ClanComponent::Data)->Key.Id, message.Write(), forwardAsWebhook, message.GetId()});
 }
 
-/// Removes a delivered message from the queue. The channel delivers messages in the order in which they were
-/// sent, so earlier ones that are still missing have been refused, and are removed too.
+/// Removes a delivered message from the queue, and all messages before it. The channel delivers messages in
+/// the order in which they were sent. Earlier messages that are still missing have therefore been refused.
 void ChatManager::NoteArrival(const std::string& messageId) {
   const auto end = m_queue.begin() + static_cast<std::ptrdiff_t>(m_underWay);
   const auto sent = std::find_if(m_queue.begin(), end, [&](auto& info) { return info.Id == messageId; });

@@ -11,8 +11,8 @@ bool ClanChannel::NoteEndOfInvitation(const ClanMessage& message) {
   return true;
 }
 
-/// Returns false if the message is already known: one that arrives while a page is being loaded can also be
-/// on that page.
+/// Returns false if the message is already known. A message can arrive twice: on its own, and on a page that
+/// was being loaded.
 bool ClanChannel::Remember(const ClanMessage& message) {
   std::string id = message.GetId();
   return id.empty() || m_known.insert(std::move(id)).second;

@@ -9,10 +9,9 @@ namespace Viza {
 DEFINE_ENUM(GuidanceTargetTypes, Button, Rect, ShopItem, AttendanceRewardItem)
 
 /// Marks an element for the guides of the lobby. It is added in the element's template, and needs no code.
-///
-/// Button and Rect also name the guide and the step that they belong to. ShopItem belongs on the button of a
-/// deal. AttendanceRewardItem belongs inside the button of a day, in an object that is only visible while the
-/// reward can be claimed.
+/// For Button and Rect, also set the guide and the number of its step. Put ShopItem on the button of a deal.
+/// Put AttendanceRewardItem inside the button of a day, in an object that is only visible while the reward
+/// can be claimed.
 class GuidanceTarget : public Component {
  public:
   GuidanceTargetTypes Type() const { return type; }

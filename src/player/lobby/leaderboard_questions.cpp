@@ -46,8 +46,8 @@ Routine LeaderboardQuestions::GetLocalLeaderboard(LocalLeaderboardRequestType ty
   });
 }
 
-/// Requests a leaderboard of this week. Raises the event even if the request was refused, so that the
-/// listeners know that there are no rows.
+/// Requests a leaderboard of this week and raises the event with its rows. If the server refuses, the event
+/// has no rows.
 static Routine GetWeekly(std::string path, const std::string& groupKey,
                          const Event<const std::vector<WeeklyDungeonLeaderboardRow>&>& event) {
   constexpr double kPatience = 600;

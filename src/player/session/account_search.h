@@ -16,8 +16,8 @@ class AccountSearch {
  public:
   /// Starts the search. Returns false if it isn't necessary or possible.
   bool Begin();
-  /// Starts a search after the known way of signing in has failed, for example because the server was reset
-  /// to an older state. Returns false if there is no other way, or if a search was made already.
+  /// Starts a search after the known way of signing in has failed. For example, the server may have been
+  /// reset to an older state. Returns false if there is no other way, or if a search was made already.
   bool BeginAfterAll();
   /// While true, sign-ins only collect the accounts. None of them starts a session.
   bool IsGoingOn() const { return m_isGoingOn; }
@@ -27,7 +27,7 @@ class AccountSearch {
   std::optional<Authtypes> NextWay();
 
   void Find(Authtypes way, const std::string& playFabId) { m_found.push_back({way, playFabId}); }
-  std::function<void()> tellBan;  // reports that an account behind one of the ways is banned
+  std::function<void()> tellBan;  // set if an account is banned; reports the ban
   bool hasGivenUpWay = false;     // a way of signing in has failed, so another one is tried
 
   /// The providers with which the player has signed in from this data folder.
@@ -43,7 +43,7 @@ class AccountSearch {
   std::optional<Authtypes> WayToLastPlayed();
 
   bool m_isGoingOn = false, m_hasBegun = false;
-  std::vector<Authtypes> m_waysLeft;  // still to be tried
+  std::vector<Authtypes> m_waysLeft;  // ways that haven't been tried yet
   std::vector<FoundAccount> m_found;
 };
 

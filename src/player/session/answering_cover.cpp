@@ -13,8 +13,8 @@ namespace Viza {
 
 REGISTER_COMPONENT(AnsweringCover);
 
-/// The uppermost cover. Only this one asks the player whether to keep waiting, because the questions of the
-/// others would be hidden below it.
+/// The uppermost cover. Only this cover asks the player whether to keep waiting. It would hide the questions
+/// of the covers below it.
 static WorldRef<AnsweringCover> s_speaker;
 
 static int OrderOf(const SceneObject& object) {
@@ -27,7 +27,7 @@ void AnsweringCover::OnFrame() {
     s_speaker = this;
   if (s_speaker != this) return;
   if (IsAsking()) {
-    m_patience.Begin();  // if the player keeps waiting, they are asked again later
+    m_patience.Begin();  // the time until the next question begins when this one is closed
   } else if (m_patience.IsOver()) {
     Ask();
   }

@@ -18,7 +18,8 @@ class AnsweringCover : public Component {
 
   CoverPatience m_patience;
   Ref<YesNoPopup> m_question;
-  int m_questionID = 0;  // popups are reused, so m_question may be another question later
+  // Popups are reused. This id shows whether m_question is still the same question.
+  int m_questionID = 0;
   COMPONENT(AnsweringCover, Component)
 };
 

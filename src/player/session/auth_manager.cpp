@@ -58,7 +58,7 @@ void AuthManager::Init() {
   authService.OnPlayFabError.Add(this, [this](const AccountError& error) {
     LogError(error.GenerateErrorReport());
     EndChange();
-    if (!authService.OnSilentLoginFailed)  // otherwise the title screen shows the error
+    if (!authService.OnSilentLoginFailed)  // if it is set, the title screen shows the error
       OpenPopup(std::string(Texts::requestFailed()), std::string(TextOf(error.Error)), [] {});
   });
   authService.OnLinkSuccess.Add(this, &AuthManager::OnPlayFabLinkSuccess);
@@ -146,7 +146,7 @@ void AuthManager::KeepPlayerWaiting() {
 }
 
 void AuthManager::OnLoginSuccess(const LoginResult& login) {
-  PlayerData::instance();  // creates it, so that tracking events include the player
+  PlayerData::instance();  // creates PlayerData, so that tracking events include the player
   Track("OnLoginSuccess");
   OnlineManager::instance->SetLoadingState(LoadingStates::PlayFabLoginSuccess);
   DeviceTokenRegister::RefreshDeviceToken();

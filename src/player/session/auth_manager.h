@@ -11,11 +11,8 @@
 
 namespace Viza {
 
-/// Manages the signed-in player's account: signs in at the start, loads what the game needs to begin, and
-/// reads the account again when something has changed there.
-///
-/// own_account.cpp contains the links of the account, and provider_flows.cpp the sign-in with external
-/// accounts.
+/// Manages the player's account. Signs in at the start and loads the data that the game needs to begin. Reads
+/// the account again when it has changed.
 class AuthManager : public PersistentSingleton<AuthManager> {
  public:
   static AuthManager& instance() { return *PersistentSingleton::instance(); }
@@ -132,11 +129,11 @@ class AuthManager : public PersistentSingleton<AuthManager> {
   Event<>* StatusChangedOf(Authtypes provider);  // null unless it is one of kProviders
 
   UserAccountInfo userAccountInfo;
-  std::string cachedPlayFabId;  // of the last sign-in, to notice a change of the account
+  std::string cachedPlayFabId;  // id of the last sign-in, to notice a change of the account
   bool isTitleDataReady = false;
   bool isLinking = false;  // whether the running sign-in with Facebook is for a link
   bool pendingLoggingIn = false, m_hasRenewedToken = false;
-  std::function<void()> m_stopWaiting;  // removes the cover of KeepPlayerWaiting
+  std::function<void()> m_stopWaiting;  // hides the spinner of KeepPlayerWaiting
   AccountSearch m_search;
   RoutineHandle m_titleDataRoutine, m_unlinkRoutine;
 };

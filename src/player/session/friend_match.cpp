@@ -38,8 +38,8 @@ Routine MatchSearch::FindFriendMatch() {
                        : void(RoomClient::Instance().JoinRoom(friendRoomName));
 }
 
-/// Returns the name of the mode or dungeon that the friend's room is for, if the server gave that as the
-/// reason for a refusal. Otherwise returns an empty string.
+/// Returns the title of the mode or dungeon that `reason` names, or an empty string. The server sends such a
+/// reason if the friend's room is for another mode or dungeon.
 static std::string NameOfGame(const std::string& reason) {
   const auto mode = ValueOf<GameMode>(reason);
   return mode ? std::string(Texts::GetGameModeString(*mode)) : TitleOfDungeon(reason);

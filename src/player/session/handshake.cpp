@@ -45,7 +45,7 @@ Routine MatchSearch::AferJoinedRoom() {
     co_return goesOn ? SearchElsewhere() : GiveUp();
   }
   if (IsWithFriend()) {
-    Session().GamePlayEventLogging(true);  // for a match with a friend, the statistics count the start twice
+    Session().GamePlayEventLogging(true);  // the start of a match with a friend is logged twice
     handlerAfterSucceedToSyncWithFriend();
   }
   Session().GamePlayEventLogging(true);
@@ -124,10 +124,9 @@ Routine MatchSearch::BeginBattle() {
 
 // ---- Waiting for the opponent
 
-/// Waits until an opponent has entered the room. The server may have found a better room meanwhile, or
-/// forgotten this one. So a player who is alone regularly requests the name of their room again, and starts a
-/// new search if it has changed. If the server can't save anything, not even a bot can come, and the search
-/// ends.
+/// Waits until an opponent has entered the room. Meanwhile, regularly requests the room's name again, because
+/// the server may have found a better room or forgotten this one. If the name has changed, a new search
+/// begins. If the server can't save anything, the search ends, because not even a bot can come.
 Routine MatchSearch::WaitForOpponent() {
   const std::string roomName = CurrentRoom()->Name();
   const int pollsUntilQuestion =

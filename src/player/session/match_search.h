@@ -30,7 +30,7 @@ struct Match {
   /// or after a few seconds. `dress` then changes the profile that is sent.
   std::function<Routine()> chooseDress = {};
   std::function<void(BattleProfile& profile)> dress = {};
-  bool isForClan = false;  // its room is displayed on the clan's page
+  bool isForClan = false;  // whether the clan's page shows the room
 };
 
 /// A room for playing with a friend, to be created or joined. It is identified by its password.
@@ -42,22 +42,24 @@ struct FriendRoom {
   std::function<void()> afterSuccess;
 };
 
-/// Why a search hasn't led to a battle, as far as that is known.
+/// Why a search hasn't led to a battle.
 enum class MatchFailure {
   Unknown,
   Taken,         // the room is full
   FriendAway,    // the password is valid, but the friend is disconnected
   FriendGone,    // the password is valid, but the friend has left, or the battle is over
   OtherMode,     // the password is valid, but the room is for `friendsGame`
-  TooManyRooms,  // this player, or others in their network, opened too many rooms recently
+  TooManyRooms,  // this player or their network opened too many rooms recently
   ServicesFull,  // the server can't save anything, so no opponent can come
 };
 
-/// A search for an opponent or a partner, from the tap on the button to the battle: finds a room, exchanges
-/// the players' data, and opens the scene of the battle. OnlineManager creates the search, forwards the
-/// events of the room service to it while it is going on, and keeps it until the next search begins.
+/// A search for an opponent or a partner, from the tap on the button to the battle. It finds a room,
+/// exchanges the players' data, and opens the battle's scene.
 ///
-/// quick_match.cpp and friend_match.cpp find the room, handshake.cpp continues from there to the battle.
+/// OnlineManager creates the search and forwards the events of the room service to it. It keeps the search
+/// until the next one begins.
+///
+/// quick_match.cpp and friend_match.cpp find the room. handshake.cpp continues from there to the battle.
 class MatchSearch : public Component {
  public:
   /// Prepares the player's deck for the search. Returns false if the deck or the player's name isn't valid
@@ -75,7 +77,7 @@ class MatchSearch : public Component {
   /// Whether the search has lost its connection, or can't establish one.
   bool HasLostConnection() const;
   MatchFailure failure{};
-  std::string friendsGame;  // for OtherMode: the name of the mode or dungeon that the friend's room is for
+  std::string friendsGame;  // for OtherMode: the mode or dungeon of the friend's room
   const Match& Wanted() const { return m_match; }
   /// The password of the room that the player keeps open for a friend. Empty in other searches.
   std::string HostedRoom() const { return m_role == Role::Host ? roomIdForWithFriend : ""; }
@@ -92,7 +94,7 @@ class MatchSearch : public Component {
 
   enum class Stage {
     Over,       // not begun yet, or ended without a battle
-    Searching,  // for a room, and connecting to its region
+    Searching,  // searches for a room and connects to its region
     Meeting,    // connected to the region: both players enter the room and exchange their data
     Begun,      // the battle has been opened
   };
@@ -112,7 +114,7 @@ class MatchSearch : public Component {
   void SearchAgain();
   void SearchElsewhere();
   void GiveUp();
-  static MatchFailure FailureOf(int status);  // for the HTTP status of a reply
+  static MatchFailure FailureOf(int status);  // `status`: the HTTP status of a reply
   static std::string getRegionFromRoomName(const std::string& roomName);
 
   // With a stranger
@@ -161,7 +163,7 @@ class MatchSearch : public Component {
 
   std::string roomIdForWithFriend, friendRoomName;
   int friendRoomJoinRetryCount = 0, roomJoinRetryMaxCount = 0;
-  double m_waitsUntil = 0;  // until when to wait for a friend who is away
+  double m_waitsUntil = 0;  // when to stop waiting for a friend who is away
   Callback<> handlerAfterEnterRoomFail, handlerAfterSucceedToSyncWithFriend;
   Callback<const std::string&> handlerAfterSucceedToCreateRoomForFriend;
 

@@ -153,7 +153,7 @@ void OnlineManager::OnRegionListReceived() {
 
 void OnlineManager::OnRegionPingCompleted() {
   std::vector<RoomRegion> regions = RoomClient::Instance().Regions();
-  if (regions.empty()) return;  // searches need the previous list until there is a new one
+  if (regions.empty()) return;  // keep the previous list, because searches need one
   std::ranges::stable_sort(regions, {}, &RoomRegion::ping);
   RegionsList = std::move(regions);
   std::string code = RegionsList.front().code;
@@ -216,7 +216,8 @@ bool OnlineManager::HasLostConnection() const { return search && search->HasLost
 /// Replaces the previous search with one for this match. If the player's deck or name isn't valid for a game,
 /// returns false and keeps the previous search.
 bool OnlineManager::MatchCommon(const Match& match) {
-  if (search) search->failure = {};  // from now on, MatchProblem is about this match
+  // Otherwise MatchProblem could report the failure of the previous match.
+  if (search) search->failure = {};
   MatchSearch& next = Object().Add<MatchSearch>();
   if (!next.Prepare(match)) {
     Destroy(&next);
@@ -325,9 +326,9 @@ Routine OnlineManager::ResetForOtherAccount(std::string reason) {
   Reset(reason);
 }
 
-/// Stops everything that was begun for the current scene. A player in a battle keeps their place there. In
-/// that case the connection is closed, so that no reply for the old scene arrives, and the next title screen
-/// returns to the battle with a new connection.
+/// Stops everything that was begun for the current scene. A player in a battle keeps their place there, but
+/// the connection is closed. So no reply for the old scene arrives. The next title screen returns to the
+/// battle with a new connection.
 void OnlineManager::ResetCommon() {
   isReset = true;
   RoomClient& client = RoomClient::Instance();

@@ -40,7 +40,7 @@ class OnlineManager : public RoomCallbacks {
   void InvokeLoadingStateChanged(LoadingStates state) { OnLoadingStateChanged.Raise(state); }
   Event<LoadingStates> OnLoadingStateChanged;
   bool isReady() const;        // connected, and the player's records are loaded
-  bool isPhotonReady() const;  // rooms can be entered
+  bool isPhotonReady() const;  // the client can enter rooms
   bool isFullyReady() const { return isReady() && isPhotonReady(); }
   /// Connects to the rooms, if the player has signed in there before. Returns false otherwise.
   bool JustTryToReconnectToPhoton();
@@ -137,7 +137,7 @@ class OnlineManager : public RoomCallbacks {
   Routine ConnectAfterDisconnected();
 
   bool MatchCommon(const Match& match);
-  void EndSearch();  // without informing the server
+  void EndSearch();  // doesn't inform the server
 
   // Returning to a battle
   Routine FindSeat();
@@ -150,14 +150,15 @@ class OnlineManager : public RoomCallbacks {
   Routine RejoinWhenReady();
 
   LoadingStates _loadingState = LoadingStates::Initializing;
-  // The preferred region is first: the one that was chosen, or the nearest as soon as that is known.
+  // The preferred region is first. This is the chosen region, or otherwise the nearest one as soon as it is
+  // known.
   std::vector<RoomRegion> RegionsList{{"asia", 1}, {"kr", 1}, {"usw", 1}};
   std::string currentRoomNameCache, currentRegionCache;  // room and region of the saved game, read by Connect
 
   enum class Seat {
-    None,       // also during a search
+    None,       // not in a battle; also during a search
     Rejoining,  // returning to the saved room
-    Taken,      // until the player leaves the battle
+    Taken,      // in a battle, until the player leaves it
   };
   Seat m_seat{};
   std::string m_lastRoom;   // the last room that the player entered
@@ -165,7 +166,7 @@ class OnlineManager : public RoomCallbacks {
   int rejoinRetryCount = 0;
   Callback<> handlerAfterLeaveRoom, handlerAfterRejoinFail;
 
-  RoutineHandle m_matchRoutine;  // for rejoins and reconnections; each stops the one before
+  RoutineHandle m_matchRoutine;  // runs a rejoin or reconnection; a new one stops the previous one
   RoutineHandle m_playerRoutine, m_tokenRoutine;
 };
 

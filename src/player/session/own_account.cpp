@@ -57,9 +57,9 @@ std::string AuthManager::ServiceIdWithPlatform() const {
   return isLinkedServices() && !isLinkedDeviceID() ? serviceDisplayName() + "\n" + serviceId() : serviceId();
 }
 
-/// Stores the links of the account, and completes a change that was interrupted. Once the player signs in
-/// with a provider, the device is unlinked, so that others can't open the account with it. If the player
-/// still signs in with the device although a provider is linked, the reply to the link was lost, so the
+/// Stores the links of the account. If both a provider and the device are linked, completes the change that
+/// was interrupted. If the player signs in with the provider, unlinks the device, so that others can't open
+/// the account with it. If they still sign in with the device, the reply to the link was lost, so the
 /// provider is linked again.
 void AuthManager::UpdateAccountInfo(UserAccountInfo info) {
   Track("UpdateAccountInfo");

@@ -40,7 +40,8 @@ Authtypes PlayFabAuthService::OldAuthType() { return ReadAuthType(kAuthType); }
 void PlayFabAuthService::SetAuthType(Authtypes type) {
   Preferences::SetInt(AuthTypeKey(), static_cast<int>(type));
   Preferences::SetText(kLastAuthType, AuthTypeKey());
-  Preferences::Save();  // at once, because the former way of signing in may be unlinked next
+  // Saved at once, because the previous way of signing in may be unlinked next.
+  Preferences::Save();
 }
 void PlayFabAuthService::ClearAuthType() { SetAuthType(Authtypes::None); }
 bool PlayFabAuthService::WasElsewhere() {

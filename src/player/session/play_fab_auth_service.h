@@ -35,7 +35,7 @@ class PlayFabAuthService : public Referable {
   Event<const LoginResult&> OnLoginSuccess;
   // Raised if the account is banned. Arguments: the reason, and when the ban ends.
   Event<const std::string&, const std::string&> OnLoginFailed;
-  Event<> OnAccountNotFound;                  // this way of signing in opens no account
+  Event<> OnAccountNotFound;                  // no account exists for this way of signing in
   Event<const AccountError&> OnPlayFabError;  // another failure to sign in
   Event<const std::string&> OnUnknownError;   // the device has no id
   Callback<> OnSilentLoginFailed;

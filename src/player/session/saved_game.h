@@ -5,7 +5,7 @@ namespace Viza {
 
 struct PlayerData_History;
 
-/// Stores the name of the current battle's room on the device, so that the player can return to the battle
+/// Stores the name of the current battle's room on the device. With it, the player can return to the battle
 /// after a restart of the program.
 struct SavedGame {
   static void Write();  // saves the current room and its region

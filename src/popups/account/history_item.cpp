@@ -77,8 +77,8 @@ static std::string_view TitleOf(BattleOutcome outcome) {
   return {};
 }
 
-/// Shows the mode and the outcome. For games with a partner, the title is the dungeon or the mode instead of
-/// the outcome, unless the game was void.
+/// Shows the game's mode and its title. For duels and void games, the title is the outcome. For other games,
+/// it is the dungeon or the mode.
 void HistoryItem::ShowMode(const PlayerData_History& game, const DungeonOfRoom& dungeon) {
   const BattleOutcome outcome = game.Outcome();
   const bool isDungeon = game.gameMode == GameMode::Dungeon;

@@ -42,7 +42,7 @@ class ProfilePopup : public Popup, public IJoinClanHandlers {
   Ref<Label> nickName, playfabId, trophy, clanName, clanExtra, activePointsLabel, criticalDamageLabel;
   Ref<TierIcon> tier;
   Ref<ClanBadge> clanBadge;
-  Ref<SceneObject> clanOpens;   // indicates that tapping the clan opens it
+  Ref<SceneObject> clanOpens;   // shows that the player can tap the clan to open it
   Ref<SceneObject> passObject;  // shown if the player has the season pass
   Ref<SceneObject> activePointsPanel, battleDeck, leagueStatPanel;
   // `minePanel` is only shown on the player's own profile, `othersPanel` only on those of others.

@@ -58,7 +58,7 @@ class ClanBadgePopup : public Popup {
   Ref<ClanEmblemScrollList> emblemScrollList;
   Ref<BadgeColorPicker> colorPicker;
   std::vector<Ref<Image>> swatches;
-  std::vector<Ref<SceneObject>> swatchMarks;  // marks the selected swatch
+  std::vector<Ref<SceneObject>> swatchMarks;  // one for each swatch, visible if it is selected
   COMPONENT(ClanBadgePopup, Popup, badge, emblemScrollList, colorPicker, swatches, swatchMarks,
             OnPreviewColorClicked, OnSavedButtonClicked, Preview)
 };

@@ -53,7 +53,7 @@ void DungeonClaimPopup::SetPopupReward(std::string_view title, DungeonRewardType
 
 /// Claims the rewards. Closes the popup first, so that it doesn't cover them.
 void DungeonClaimPopup::OnClaimButtonPressed() {
-  const auto claim = std::exchange(m_onClaim, {});  // prevents claiming twice with a double tap
+  const auto claim = std::exchange(m_onClaim, {});  // a double tap must not claim twice
   Close();
   if (claim) claim();
 }

@@ -29,7 +29,7 @@ struct DungeonEntry {
   int level = 0;  // the next level to play
   DungeonLockedReason reason{};
   std::string locked;     // `reason` as text
-  DateTime start, end{};  // only for dungeons that are open for some days
+  DateTime start, end{};  // only set for dungeons that are open for some days
 
   bool IsClaimable() const { return reward == DungeonRewardButtonType::Claimable; }
   bool IsPlayable() const { return reason == DungeonLockedReason::None; }

@@ -35,7 +35,7 @@ class QuorinPopup : public Popup {
   Ref<DungeonList> dungeons;
   Ref<EventPrivateMirrorMode> privateMirrorMode;
   Ref<Label> titleText, quorinChestTicketLabel;
-  Ref<Label> holdingTicketCount, price, prizeDiamondAmount;  // for mirror duels
+  Ref<Label> holdingTicketCount, price, prizeDiamondAmount;  // shown for mirror duels
   Ref<Animator> quorinChestAnimator, inventoryAnimator;      // the buttons at the bottom
   Ref<RedBadge> inventoryBadge;
   COMPONENT(QuorinPopup, Popup, tabGroup, dungeons, privateMirrorMode, titleText, quorinChestTicketLabel,

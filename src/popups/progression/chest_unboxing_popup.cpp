@@ -274,7 +274,7 @@ void ChestUnboxingPopup::PlaceCards() {
 
 /// Returns the next card to fill. The cards of the first page appear one after the other.
 ResultCard& ChestUnboxingPopup::NextCard() {
-  constexpr float kNext = 0.1f;  // seconds
+  constexpr float kNext = 0.1f;  // seconds between two cards
   const std::size_t place = m_filled++;
   if (place == m_cards.size()) {
     const auto& pages = cardPages->Pages();

@@ -7,8 +7,8 @@
 
 namespace Viza {
 
-/// Shows a new emoticon, which flies from the place where it was earned to the lobby's tab for the deck page.
-/// Then the popup closes itself.
+/// Shows a new emoticon that flies to the lobby's tab for the deck page. It starts where it was earned. The
+/// popup closes itself afterwards.
 class EarnedEmoticonPopup : public Popup {
  public:
   float duration = 1;
@@ -20,7 +20,7 @@ class EarnedEmoticonPopup : public Popup {
 
  private:
   Routine Fly(Vec2 from);
-  Curve curveX, curveY, curveScale;  // as functions of the elapsed share of `duration`
+  Curve curveX, curveY, curveScale;  // their input is the elapsed share of `duration`
   Ref<Image> emoticonImage;
   Ref<SceneObject> endTarget;
   COMPONENT(EarnedEmoticonPopup, Popup, duration, curveX, curveY, curveScale, emoticonImage, endTarget,

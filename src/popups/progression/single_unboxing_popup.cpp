@@ -36,10 +36,10 @@ void SingleUnboxingPopup::Shine(Rarity rarity) {
   for (const Ref<Image>& light : lights) light->colour = ColourOf(rarity).WithAlpha(light->colour.a);
 }
 
-/// Changes the colour of the light from rarity to rarity, up to that of the card, and then reveals the card.
-/// Pauses before a valuable card.
+/// The light changes its colour, one rarity after the other, until it shows the card's rarity. Then the card
+/// appears, after a pause if it is valuable.
 Routine SingleUnboxingPopup::Promise() {
-  constexpr float kStep = 0.34f, kBreaths[] = {0, 0, 0.2f, 0.5f};  // seconds
+  constexpr float kStep = 0.34f, kBreaths[] = {0, 0, 0.2f, 0.5f};  // in seconds
   const int steps = static_cast<int>(m_rarity);
   for (int step = 0; step <= steps; ++step) {
     const auto promised = static_cast<Rarity>(step);
@@ -56,7 +56,7 @@ Routine SingleUnboxingPopup::Promise() {
 }
 
 void SingleUnboxingPopup::Reveal() {
-  constexpr float kCard = 0.8f, kLegend = 1.2f;  // seconds
+  constexpr float kCard = 0.8f, kLegend = 1.2f;  // in seconds
   box->SetActive(false);
   card->Object().SetActive(true);
   opened->SetActive(true);

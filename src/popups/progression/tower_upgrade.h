@@ -15,8 +15,8 @@ namespace Viza::TowerUpgrade {
 /// enough coins and cards.
 void ShowPrice(Button& button, Label& price, int cost, bool hasCards);
 
-/// Calls `refresh` whenever the account changes while the window is open, for example by an upgrade here or
-/// on another machine.
+/// Calls `refresh` whenever the account changes while the window is open. The change may be an upgrade in
+/// this window or on another device.
 template <class Window>
 void FollowAccount(Window& window, void (Window::*refresh)()) {
   playerDataChanged->Add(&window, [&window, refresh] {

@@ -25,7 +25,7 @@ class UnsealedEffectPopup : public Popup {
   Routine Fly(Vec2 target);
 
   float duration = 1;
-  Curve curveX, curveY, curveScale;  // as functions of the elapsed share of `duration`
+  Curve curveX, curveY, curveScale;  // their input is the elapsed share of `duration`
   Ref<SceneObject> root, labels;
   Ref<Label> contentsTitleLabel;
   Ref<Image> contentsIcon;

@@ -34,8 +34,8 @@ void AchievementListItem::Setup(const AchievementItem& achievement) {
   const bool isClaimable = isOngoing && IsAchievementGoalSatisfied(player, achievement);
   const AchievementStep step = GetCurrentAchievementValues(player, achievement);
   const std::int64_t progress = GetAchievementProgress(player, achievement);
-  // Once all rewards are claimed, the previous goal is also the current one, so the bar's minimum would equal
-  // its maximum.
+  // Once all rewards are claimed, the previous goal equals the current one. The bar then starts at 0, because
+  // its minimum must be below its maximum.
   progressSlider->minimum =
       isOngoing ? static_cast<float>(GetPrevAchievementGoal(player, achievement)) : 0.0f;
   ShowGoal({.name = std::string(GetAchievementText(achievement.type)),

@@ -5,7 +5,7 @@
 
 namespace Viza {
 
-/// A row in a list of quests, missions or achievements, with the goal, the progress, and the button to claim
+/// A row in a list of quests, missions or achievements. Shows the goal, the progress, and the button to claim
 /// the reward.
 class GoalRow : public Component {
  public:

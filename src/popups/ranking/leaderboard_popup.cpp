@@ -169,7 +169,7 @@ void LeaderboardPopup::UpdateRemaining() {
       left > Ticks(0) ? std::string(Texts::leaderboardRemainingText()) + " " + TimeHelper::ToString(left)
                       : std::string(m_tab == TabType::Local ? "-" : "");
   if (m_tab == TabType::Local && left <= Ticks(0) && list->Object().OwnActive())
-    ShowNothing(Texts::leaderboardPendingText());  // until the server has created new groups
+    ShowNothing(Texts::leaderboardPendingText());  // shown until the server has created new groups
 }
 
 // ---- The daily league
@@ -240,7 +240,7 @@ void LeaderboardPopup::GetGlobalLeaderboard() {
     self->ShowRows(rows, mine == rows.end() ? nullptr : &*mine);
     if (mine != rows.end()) self->ShowSeasonHead(mine->position + 1);
   };
-  const auto fail = [self](const std::string&) {  // keeps the list if a later request has already filled it
+  const auto fail = [self](const std::string&) {  // keeps the list if a later request has filled it
     if (self && self->m_tab == TabType::Global && !self->list->Object().OwnActive())
       self->ShowNothing(Texts::notYetTryLater());
   };

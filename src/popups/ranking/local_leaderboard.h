@@ -22,7 +22,7 @@ class LocalLeaderboard : public Component {
 
   Ref<Label> boostValue, prevValue;
   Ref<Slider> boostGauge;
-  std::vector<Ref<BattleArenaInfoRewardItem>> rewardItems;  // by rank
+  std::vector<Ref<BattleArenaInfoRewardItem>> rewardItems;  // in the order of the ranks
   std::string m_endTime;
   std::int64_t m_boostedAt = 0;  // when the displayed boost was updated
   bool m_isDetailed = false;

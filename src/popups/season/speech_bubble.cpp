@@ -83,7 +83,7 @@ void SpeechBubble::BindChest(const ChestReward& chest) {
 }
 
 void SpeechBubble::StandAtTarget() {
-  constexpr float kAway = 92;       // from the centre of the target to the tip of the tail
+  constexpr float kAway = 92;       // distance from the target's centre to the tip of the tail
   constexpr float kTail = 9;        // the visible length of the tail
   constexpr float kAtTheEdge = 12;  // minimum distance between balloon and edge
   if (!m_target || !m_target->ActiveInScene()) return Hide();

@@ -16,7 +16,7 @@ struct AddedResult;
 struct Purchase {
   RewardType type{};
   int amount = 0;
-  VizaType tower{};  // only for cards of a tower
+  VizaType tower{};  // set only for cards of a tower
   PriceType price{};
   int priceAmount = 0;
 };
@@ -43,7 +43,7 @@ class PurchaseView : public Component {
   Ref<Image> picture, priceSign;
   Ref<SceneObject> glow, collectedObject, loadingObject;
   Ref<VizaGauge> vizaGauge;
-  Ref<SceneObject> newObject;  // replaces the gauge if the player doesn't own the tower
+  Ref<SceneObject> newObject;  // shown instead of the gauge if the player doesn't own the tower
   Ref<Button> yesButton;
   VizaType m_tower{};
   std::function<void()> m_onYes;

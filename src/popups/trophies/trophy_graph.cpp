@@ -33,7 +33,8 @@ void TrophyGraph::Init(const std::vector<TrophyReward>& rewards, int trophy, int
     m_units[i]->OnEarnTrophyReward = [this] { Refresh(); };
   }
   std::string title(Texts::yourTrophies());
-  std::erase(title, '\n');  // only the Japanese text has a line break, and no space is needed in its place
+  // Only the Japanese text has a line break. It needs no space instead.
+  std::erase(title, '\n');
   titleText->text = title;
   const float length = kHeight * static_cast<float>(rewards.size());
   road->SetSize({road->Size().x, length});

@@ -10,7 +10,7 @@ namespace Viza {
 class TierIcon;
 class TrophyGraphUnit;
 
-/// The trophy road: the rewards from bottom to top, with a bar for the player's trophies and one for their
+/// Shows the trophy rewards from bottom to top. One bar shows the player's trophies, and another their
 /// highest number of trophies.
 class TrophyGraph : public Component {
  public:

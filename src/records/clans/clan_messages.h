@@ -98,7 +98,7 @@ struct ShareGameMessage : ContentsMessage {
   GameMode gameMode{};
   std::string roomId;
   ShareGameTowerInfo deck;
-  std::string dungeonId;  // only for dungeons
+  std::string dungeonId;  // only set for dungeons
 
   std::string Write() const override;
 };
@@ -110,7 +110,7 @@ struct ShareGameResultMessage : ContentsMessage {
   ShareGamePlayer sharer, joiner;
   // finalWave and the souls are only set for dungeons.
   int waveRound = 0, finalWave = 0, winnerSoul = 0, loserSoul = 0;
-  bool cleared = false;  // only for dungeons
+  bool cleared = false;  // only set for dungeons
 
   int ticketCount() const;
   std::string Write() const override;

@@ -35,7 +35,7 @@ struct ClanMember {
   EntityKey Entity;
   std::string RoleId;                            // name of a ClanRoles
   std::optional<PlayerData_Player> player = {};  // absent until GetClanMembers has returned it
-  bool PassQuori = false;                        // has the season pass
+  bool PassQuori = false;                        // whether the member has the season pass
   std::string LastLogin = {};                    // ISO 8601 with UTC offset
 
   ClanRoles GetRole() const { return ValueOf<ClanRoles>(RoleId).value_or(ClanRoles::members); }
@@ -110,7 +110,7 @@ struct ClanListStartKey {
 BOOST_DESCRIBE_STRUCT(ClanListStartKey, (), (id, unique, members))
 
 struct GetClanListResponse {
-  ClanListStartKey ExclusiveStartKey;  // its id is empty on the last page
+  ClanListStartKey ExclusiveStartKey;  // start of the next page; its id is empty on the last page
   std::vector<ClanLeafletInfo> Data;
 };
 BOOST_DESCRIBE_STRUCT(GetClanListResponse, (), (ExclusiveStartKey, Data))

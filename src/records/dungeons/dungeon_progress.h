@@ -46,8 +46,8 @@ bool IsDungeonLevelCompleted(std::string_view dungeonId, DungeonFacts facts);
 int GetCompletedDungeonLevel(const PlayerData_Dungeon& player, const Dungeon_Dungeon* dungeon);
 int GetClaimedDungeonLevel(const PlayerData_Dungeon& player, const Dungeon_Dungeon* dungeon);
 
-// How often the player has cleared a weekly or clan dungeon, and for how many of these clears they have
-// claimed the reward.
+// How often the player has cleared a weekly or clan dungeon, and how many rewards for these clears they have
+// claimed.
 int GetWeeklyDungeonProgress(const PlayerData_Dungeon& player, std::string_view dungeonId);
 int GetWeeklyDungeonClaimed(const PlayerData_Dungeon& player, std::string_view dungeonId);
 /// How many of the player's clears give a reward: at most `dungeon.repeat`.

@@ -17,7 +17,7 @@ struct TitleDataNews {
 BOOST_DESCRIBE_STRUCT(TitleDataNews, (), (hashCode, data))
 
 struct GetTitleData {
-  int hashCode = -1;  // of the client's copy
+  int hashCode = -1;  // hash code of the client's copy
   SERVER_CALL(GetTitleData, TitleDataNews, hashCode)
 };
 
@@ -34,7 +34,7 @@ BOOST_DESCRIBE_STRUCT(Validated, (), (mustReload))
 
 /// Adds the records that an account of an older version lacks.
 struct Validate {
-  std::string Language;  // as for Register
+  std::string Language;  // the client's language, as in Register
   SERVER_CALL(Validate, Validated, Language)
 };
 

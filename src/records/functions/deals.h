@@ -19,7 +19,7 @@ PAID_CALL(RenewDailyDeal, DailyDealNews, "renew dailyDeal", "check failed(2): ")
 PLAIN_CALL(RenewDailyDealByQuest, DailyDealNews, "renewDailyDealByQuest", "check failed(2): ")
 struct BuyDailyDeal {
   static constexpr CallLog kLog{"buy dailyDeal", "bought failed(2): "};
-  int updatedAt = 0;  // of the offers that the player sees
+  int updatedAt = 0;  // `updatedAt` of the offers that the player sees
   int dailyDealId = -1;
   PriceAmount price;
   SERVER_CALL(BuyDailyDeal, GrantedReward, updatedAt, dailyDealId, price)
@@ -92,7 +92,7 @@ BOOST_DESCRIBE_STRUCT(FreeDiamondDealNews, (), (freeDiamondDeal))
 PLAIN_CALL(CheckFreeDiamondDeal, FreeDiamondDealNews, "check freeDiamondDeal")
 struct EarnFreeDiamondDeal {
   static constexpr CallLog kLog{"earn freeDiamondDeal"};
-  std::string updatedAt;  // of the deal that the player sees
+  std::string updatedAt;  // `updatedAt` of the deal that the player sees
   SERVER_CALL(EarnFreeDiamondDeal, FreeDiamondDealNews, updatedAt)
 };
 

@@ -29,7 +29,7 @@ BOOST_DESCRIBE_STRUCT(WonBoost, (), (coin, boostFactor, winnerBoostSlots))
 
 struct WinnerBoost {
   static constexpr int kOfferedFor = 15 * 60;  // seconds after the duel
-  std::string version;                         // of the game
+  std::string version;                         // the game's version
   SERVER_CALL(WinnerBoost, WonBoost, version)
 };
 
@@ -46,7 +46,7 @@ struct EarnDungeonReward {
   static constexpr CallLog kLog{"earnDungeonReward", "earn failed(2): "};
   EarnDungeonRewardType rewardType{};
   std::string id;
-  int level = 0;  // of a dungeon, counted from 0
+  int level = 0;  // the dungeon's level, from 0
   SERVER_CALL(EarnDungeonReward, DungeonRewards, rewardType, id, level)
 };
 

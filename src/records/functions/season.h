@@ -41,13 +41,13 @@ BOOST_DESCRIBE_STRUCT(LeaderboardRows, (), (data, pagenation))
 /// Returns the 100 best players. If the calling player isn't among them but has a rank, adds them at the end.
 struct GetLeaderboard {
   static constexpr CallLog kLog{"getLeaderboard", "added failed(2): "};
-  int id = 0;  // of the season
+  int id = 0;  // the season's id
   SERVER_CALL(GetLeaderboard, LeaderboardRows, id)
 };
 /// Returns one page of the leaderboard. If the calling player has a rank, the first page also contains them.
 struct GetLeaderboardLength {
   static constexpr CallLog kLog{"getLeaderboard", "added failed(2): "};
-  int id = 0;  // of the season
+  int id = 0;  // the season's id
   bool isbeginner = false;
   int start_key = 0;  // the first position of the page
   SERVER_CALL(GetLeaderboardLength, LeaderboardRows, id, isbeginner, start_key)

@@ -73,15 +73,15 @@ inline constexpr std::string_view kOtherPrice = "the price is another one: ";
 /// The server's refusal if a Trading function names outdated content.
 inline constexpr std::string_view kOtherContent = "the content is another one";
 
-/// A function by which the player pays or receives something, with the hash of the content that the client
-/// has loaded.
+/// A function by which the player pays or receives something. `content` is the hash of the title data that
+/// the client has loaded.
 template <class Function>
 struct Trading : Function {
   int content = 0;
   BOOST_DESCRIBE_CLASS(Trading, (Function), (content), (), ())
 };
 
-/// A separate namespace, because the operations that send the functions have the same names, such as
+/// A separate namespace, because the client's operations have the same names, such as
 /// ShopComponent::BuyCoins.
 namespace Functions {
 

@@ -79,7 +79,7 @@ struct CoinsForWatching {
 BOOST_DESCRIBE_STRUCT(CoinsForWatching, (), (coinAdTimestamp, adCoins))
 
 struct BuyAdCoins {
-  int index = -1;  // of the pack; only the first one is available
+  int index = -1;  // the pack's index; only the first pack is available
   SERVER_CALL(BuyAdCoins, InResult<CoinsForWatching>, index)
 };
 

@@ -31,7 +31,7 @@ PAID_CALL(MirrorModeTicketBuyAndUse, MirrorEntry, "mirror ticket buy and use", "
 
 struct Hearts {
   int dh = 0;             // the player's hearts after the call
-  bool refilled = false;  // no diamonds were paid, for example because a heart had just arrived
+  bool refilled = false;  // true if the player paid no diamonds, for example because a heart had just arrived
 };
 BOOST_DESCRIBE_STRUCT(Hearts, (), (dh, refilled))
 

@@ -18,7 +18,7 @@ struct PlayerBeforeGame {
 
 /// The changes that a finished game makes to one player's account.
 struct GameResultRewards {
-  PlayerData_History history;  // includes what was won and lost
+  PlayerData_History history;  // includes the changes of trophies, coins, diamonds and tickets
   bool isCounted = true;       // false for `Battle` games with a friend, draws and void games
   int win = 0;                 // `win` and `lose` stay 0 in games with a partner
   int lose = 0;

@@ -1,7 +1,7 @@
 #pragma once
 
-/// The tickets and crowns that a player wins in a co-op game, by the last wave reached, and the price of
-/// chests in tickets.
+/// Calculates the tickets and crowns that a player wins in a co-op game, from the last wave reached. Also
+/// contains the price of chests in tickets.
 namespace Viza::CoopRule {
 
 // Default price of a card chest in tickets; the title data can change it.

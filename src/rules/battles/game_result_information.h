@@ -7,8 +7,8 @@
 
 namespace Viza {
 
-/// The outcome of a battle for one player, from which the result screen is filled and the player's counters
-/// are updated.
+/// The outcome of a battle for one player. The result screen shows it, and the player's counters are updated
+/// from it.
 struct GameResultInformation {
   GameMode gameMode{};
   std::string winnerId;

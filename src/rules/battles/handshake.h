@@ -16,8 +16,8 @@ bool IsCleared(const RoomTable& member);
 /// battle.
 bool IsInited(const RoomTable& member, int startHP = Constants::initialPlayerHP);
 
-/// Returns the text of the property `initLevel`. Levels: 0 the player is in the room, 1 both players have
-/// removed their old properties, 2 both have published the new ones.
+/// Returns the text of the property `initLevel`. Level 0: the player is in the room. Level 1: both players
+/// have removed their old properties. Level 2: both have published the new ones.
 std::string InitLevel(std::int32_t roomHash, int level);
 /// Returns 0 if the level was set in another room.
 int ReadInitLevel(std::string_view told, std::int32_t roomHash);

@@ -47,7 +47,7 @@ inline constexpr ResultValue<int> Wave{"wave"}, Duration{"duration"}, WinningStr
 
 // ---- The players and what they brought
 inline constexpr SideValue<std::string> User{""}, NickName{"NickName"}, ClanId{"clanId"};
-inline constexpr SideValue<std::string> King{"King"};            // with its level: "Soul|3"
+inline constexpr SideValue<std::string> King{"King"};            // the king's type and level: "Soul|3"
 inline constexpr SideValue<std::string> VizaTypes{"VizaTypes"};  // "Fire|Wind|…"
 inline constexpr SideValue<RoomTable> VizaAttrs{"VizaAttrs"};    // per tower: its "class" and "powerUp"
 inline constexpr SideValue<int> Trophy{"Trophy"}, Critical{"Critical"};

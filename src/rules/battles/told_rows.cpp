@@ -94,7 +94,7 @@ const ToldRows& ToldOfMembers() {
         ClanEmblemIndexKey, ClanActivePointsKey, CountryCodeKey, kAdBuffs);
     add(kCells);
     add(InitLevel, Ready, Ping, HeldUp);
-    rows.at(BuyList).longest = 4'096;  // grows with each purchase
+    rows.at(BuyList).longest = 4'096;  // the list grows with each purchase
     return rows;
   }();
   return kRows;

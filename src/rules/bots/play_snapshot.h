@@ -17,7 +17,7 @@ namespace Viza {
 struct PlayAction {
   std::string action;  // "NoAction", "Summon", "Merge", "PowerUp" or "UseSkill"
   std::string tower;   // the tower in the hand to power up
-  std::optional<std::vector<int>> coord_from, coord_to;  // of a merge: the die that moves, and its target
+  std::optional<std::vector<int>> coord_from, coord_to;  // for a merge: the dragged die and its target
 };
 BOOST_DESCRIBE_STRUCT(PlayAction, (), (action, tower, coord_from, coord_to))
 

@@ -6,7 +6,8 @@ namespace Viza {
 /// Why a dungeon cannot be played.
 DEFINE_ENUM(DungeonLockedReason, None, Tier, Prior, Preparing, Expired, CriticalDamage)
 
-/// Identifies a dungeon by the number in its id, plus 1000 for a weekly dungeon and 10000 for a clan dungeon.
+/// Identifies a dungeon by the number in its id. 1000 is added for a weekly dungeon, and 10000 for a clan
+/// dungeon.
 enum class DungeonStageType {
   None,
   Stage1,

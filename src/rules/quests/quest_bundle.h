@@ -15,7 +15,7 @@ struct QuestBase {
   QuestType type{};
   int targetId = 0;  // the BossType, for quests about a specific boss
   int targetValue = 0;
-  bool recount = false;  // only counts progress since the start of the quest
+  bool recount = false;  // if true, only progress since the start of the quest counts
 };
 BOOST_DESCRIBE_STRUCT(QuestBase, (), (id, type, targetId, targetValue, recount))
 

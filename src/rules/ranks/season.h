@@ -44,8 +44,8 @@ struct Season {
   std::vector<LocalizedText> titles;
   int crownsPerReward = 0;
   int startTimestamp = 0;      // Unix seconds
-  int endCooltimeSeconds = 0;  // from unlocking the last tier to the season's end
-  int priceForUnlock = 0;      // diamonds for the crowns of one tier
+  int endCooltimeSeconds = 0;  // seconds from the unlocking of the last tier to the season's end
+  int priceForUnlock = 0;      // price in diamonds for the crowns of one tier
   std::vector<SeasonTier> tiers;
   SeasonBanner banner;
 

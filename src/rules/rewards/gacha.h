@@ -24,7 +24,7 @@ BOOST_DESCRIBE_STRUCT(PriceAmount, (), (priceType, amount))
 struct RarityDistribution {
   Rarity rarity = Rarity::None;
   float p = 0;
-  bool chanceUp = false;  // applies only to towers whose chance is raised today
+  bool chanceUp = false;  // true: only for towers whose chance is raised today
   int amount = 1;
 };
 BOOST_DESCRIBE_STRUCT(RarityDistribution, (), (rarity, p, chanceUp, amount))

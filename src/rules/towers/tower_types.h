@@ -3,9 +3,9 @@
 
 namespace Viza {
 
-/// The types of towers (dice), of the special skills that towers gain with their class level, and of their
-/// statistics, declared without their values. Include rules/towers/viza_type.h or additional_type.h only
-/// where single values are needed, so that a new value recompiles few files.
+/// Declares the types of towers (dice), of their special skills and of their statistics, without the values.
+/// Include rules/towers/viza_type.h or additional_type.h only where single values are needed. Then a new
+/// value recompiles few files.
 enum class VizaType;
 enum class NormalTowerSkillType;
 enum class AdditionalType;

@@ -25,7 +25,7 @@ struct InstallTowerInfo {
   int i = 0;
   int j = 0;
   VizaType type{};
-  int ml = 0;  // pips
+  int ml = 0;  // number of pips
 };
 BOOST_DESCRIBE_STRUCT(InstallTowerInfo, (), (i, j, type, ml))
 
@@ -34,7 +34,7 @@ struct DungeonWaveInfo {
   int hashcode = 0;  // the version of the file
   OrderedMap<int, std::vector<BossType>> bosses;
   std::optional<std::vector<int>> bossScenarios;  // the ticks at which the first, second … boss appears
-  OrderedMap<int, OrderedMap<int, MonsterType>> spawnScenarios;  // monsters by wave, then by tick
+  OrderedMap<int, OrderedMap<int, MonsterType>> spawnScenarios;  // the keys are the wave and the tick
   float waveTime = 0;
   // Each level of the dungeon adds these shares of `initialHP` and `diffHP`: 0.15 means 15%.
   float levelCoefDiff = 0;

@@ -76,7 +76,7 @@ double FormulaBinary::Value(double x, double y, double z, double w) const {
     case FormulaOpperator::Floor:
       return std::floor(left);
     case FormulaOpperator::Round:
-      return std::nearbyint(left);  // rounds halves to the even neighbour
+      return std::nearbyint(left);  // rounds 2.5 to 2, and 3.5 to 4
   }
   return 0;
 }

@@ -16,9 +16,9 @@ struct FormulaBinary;
 /// its operands.
 struct FormulaOperand {
   FormulaType type{};
-  std::shared_ptr<const FormulaBinary> binary;  // for a Function
+  std::shared_ptr<const FormulaBinary> binary;  // null unless `type` is Function
   FormulaVariable variable{};
-  double value = 0;  // for a Const
+  double value = 0;  // used if `type` is Const
 
   double Value(double x, double y = 0, double z = 0, double w = 0) const;
   std::string ToString() const;

@@ -12,7 +12,7 @@ namespace Viza {
 struct WaveInfo {
   float totalTime = 0;
   float levelTime = 0;         // each time it has passed, new monsters get `diffHP` more hit points
-  std::int64_t initialHP = 0;  // of a normal monster
+  std::int64_t initialHP = 0;  // a normal monster's hit points at the start of the wave
   std::int64_t diffHP = 0;
   int coeffSP = 0;
   // Seconds between two monsters of the same type. All are 0 in a wave with `spawnScenarios`.

@@ -67,8 +67,8 @@ class AccountService {
 
   PasswordJudge passwords;
 
-  /// The id of the player to whom a session's ticket was given, even if they have been banned or deleted
-  /// since. Empty if the ticket is invalid or expired more than a day ago.
+  /// Returns the id of the player who received this session ticket, even if they are now banned or deleted.
+  /// Returns nothing if the ticket is invalid or expired more than a day ago.
   std::optional<std::string> HolderOf(std::string_view ticket, std::int64_t now) const;
   /// Like HolderOf, but also empty if the player is banned or deleted.
   std::optional<std::string> UserOf(std::string_view ticket, std::int64_t now) const;

@@ -69,7 +69,7 @@ class ChatService {
 
   struct Untold {
     ClanDeparture departure;
-    std::int64_t until = 0;  // when the chat will announce it, in milliseconds; 0: not set yet
+    std::int64_t until = 0;  // when to announce the departure, in milliseconds; 0: not set yet
   };
   void HearOfDepartures();
   ChatSpeaker SpeakerOf(const std::string& user, const std::string& clan) const;

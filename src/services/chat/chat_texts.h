@@ -18,9 +18,9 @@ struct ChatSpeaker {
   const ClanMember* Self() const { return Find(person.account); }
 };
 
-/// Returns the command in a text, or None for an ordinary text. Empty if the author may not send the text,
-/// for example because it names another player as its sender, or because a command doesn't match the state of
-/// the clan. Replaces an outdated nickname in the text.
+/// Returns the command in a text, or None for an ordinary text. Returns nullopt if the author may not send
+/// the text. For example, the text names another player as its sender, or its command doesn't match the state
+/// of the clan. Replaces an outdated nickname in the text.
 std::optional<CommandMessageTypes> JudgeChatText(const ChatSpeaker& speaker, std::string& text);
 
 /// Returns the chat message that announces the departure, as the author's game would send it. `millisecond`

@@ -10,8 +10,8 @@ namespace Viza {
 static constexpr std::int64_t kKept = 28 * 86'400;
 static constexpr std::size_t kEntriesAtOnce = 30;
 
-/// The table has no foreign key to the clans. The texts of a deleted clan stay until they are too old,
-/// because deleting all of them at once would make all players wait.
+/// Creates the table. It has no foreign key to the clans, because deleting all texts of a clan at once would
+/// make all players wait. They are deleted when they are too old.
 void ClanHistory::MakeTables(Database& database) {
   database.MakeTables(R"(
 CREATE TABLE IF NOT EXISTS clan_history(
@@ -33,10 +33,9 @@ void ClanHistory::Keep(const std::string& clan, const std::string& text, std::in
   m_database.Run("INSERT INTO clan_history(clan, said, body) VALUES(?,?,?)", clan, now, text);
 }
 
-/// Returns a page of texts, the newest first. They are ordered by row number, because the clock may have been
-/// changed. Their sort keys are the row numbers with leading zeros, because clients compare them as text. A
-/// client may still send a key from an earlier version of the server, in which a time and "_" precede the
-/// number.
+/// Returns a page of texts, the newest first. Orders them by row number, because the clock may have been
+/// changed. The sort keys have leading zeros, because clients compare them as text. Keys from earlier
+/// versions begin with a time and "_".
 GetClanChatResponse::DataField ClanHistory::Read(const GetClanChatResponse::RequestParam& request,
                                                  std::int64_t now) const {
   const std::string& last = request.exclusiveStartKey.registeredAt_user;

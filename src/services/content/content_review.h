@@ -103,7 +103,7 @@ class ContentReview {
 
   const TitleData& title;
   const ServiceTables& tables;
-  std::set<std::string> usedChests;  // ids that other content refers to
+  std::set<std::string> usedChests;  // ids of the chests that other content refers to
   const PlayerDataRecords veteran = Veteran();
 };
 

@@ -42,7 +42,7 @@ void ContentReview::ExpectChest(const std::string& id, const std::string& place)
          "the id of a chest in garage.json, not \"" + id + '"');
 }
 
-/// Expects at most 100 chests, because the server opens them all in one call, and every other player waits
+/// Expects at most 100 chests. The server opens them all in one call, and the other players have to wait
 /// until it ends. Expects a single emoticon, because a player can own it only once.
 void ContentReview::ExpectAmount(RewardType type, int amount, const std::string& place) {
   constexpr int kMostChests = 100;

@@ -28,8 +28,8 @@ static void FollowRoad(Account& account, const Road& road) {
 
 // ---- Accounts of earlier versions
 
-/// Returns the trophy road that an earlier version stored, in which removed steps have negative trophies, and
-/// deletes it from the database. Also returns the current steps, in case there was no stored road.
+/// Returns the steps of the trophy road that an earlier version stored, followed by the current steps.
+/// Removed steps have negative trophies in the stored road. Deletes the stored road from the database.
 static Road TakeEarlierRoad(Database& database) {
   database.RunScript("CREATE TABLE IF NOT EXISTS trophy_road(steps)");
   Road road;
@@ -51,8 +51,7 @@ static void NameSteps(Account& account, const Road& road) {
 }
 
 /// Converts the counters for the gachas' guarantees. Earlier versions stored one counter per guarantee, not
-/// one per rarity. Those lists are shorter than `kRaritiesThen`, because no gacha had that many guarantees
-/// when the format changed.
+/// one per rarity. Their lists have fewer than `kRaritiesThen` counters.
 static void CountByRarity(Account& account) {
   constexpr std::size_t kRaritiesThen = 5;
   auto player = account.Read<PlayerData_Gacha>(PlayerDataKey::gacha);

@@ -13,8 +13,8 @@ class Database;
 using TakenSteps = OrderedMap<std::string, int>;
 inline constexpr std::string_view kTakenSteps = ".taken_steps";
 
-/// Updates the players' claimed steps to the current trophy road, because operators may have changed the
-/// trophies of a step since the last start. A step that was removed stays claimed, in case it comes back.
+/// Updates the players' claimed steps to the current trophy road. Operators may have changed the trophies of
+/// a step since the last start. A removed step stays claimed, in case it comes back.
 void FollowContent(Database& database);
 
 }  // namespace Viza

@@ -117,7 +117,7 @@ void ContentReview::Missions() {
 
 void ContentReview::Calendars() {
   const std::vector<Attendance>& calendars = title.attendanceBundle().attendances;
-  constexpr std::size_t kDays = 28;  // as many as fit on the screen
+  constexpr std::size_t kDays = 28;  // the screen has space for 28 days
   Expect(std::ranges::count(calendars, AttendanceType::Normal, &Attendance::type) > 0,
          "attendanceBundle.json: attendances", "at least one of type Normal");
   ExpectOnce(calendars, &Attendance::id, "attendanceBundle.json: attendances");

@@ -25,8 +25,8 @@ void ContentReview::ExpectName(const ChestItem& chest, const std::string& at) {
     Expect(!title.value.empty(), at + ".titles", "a text in " + std::string(NameOf(title.language)));
 }
 
-/// Checks the chests in garage.json and the rewards in shop.json. All chests in garage.json except the daily
-/// gift need towers with a chance of 100, so that they are never empty.
+/// Checks the chests in garage.json and the rewards in shop.json. Each chest in garage.json needs towers with
+/// a chance of 100, so that it is never empty. The daily gift is an exception.
 void ContentReview::Chests() {
   const auto isCertain = [](const auto& entry) {
     return entry.chance >= 100 || (!entry.lvChances.empty() && std::ranges::min(entry.lvChances) >= 100);

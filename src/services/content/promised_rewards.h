@@ -5,9 +5,9 @@ namespace Viza {
 class Database;
 class ServedTitleData;
 
-/// Keeps rewards that an operator has removed from shop.json, from the weekly prizes or from the garage's
-/// chests since an earlier start of the server. Seasons and dungeons that have begun still promise them, and
-/// so do players' quests, missions and mail.
+/// Adds back rewards that an operator has removed from shop.json, from the weekly prizes or from the garage's
+/// chests. Seasons and dungeons that have begun still promise them, and so do players' quests, missions and
+/// mail. Saves all rewards for the next start of the server.
 void KeepPromisedRewards(Database& database, ServedTitleData& titleData);
 
 }  // namespace Viza

@@ -8,7 +8,7 @@ namespace Viza {
 /// each.
 inline constexpr int kFullTickets = 3;
 
-/// The key of a record that is true if the player has paid for a mirror game that hasn't begun yet.
+/// Key of a record: whether the player has paid for a mirror game that hasn't begun yet.
 inline constexpr std::string_view kOpenMirrorTicket = ".mirror_ticket";
 inline bool HasOpenMirrorTicket(const Account& account) { return account.Read<bool>(kOpenMirrorTicket); }
 /// Gives the player back the ticket for a mirror game that doesn't take place. Returns false if they haven't

@@ -114,7 +114,7 @@ static void AddRivals(std::vector<GroupLeaderboardRow>& rows, const Group& place
   const auto any = [&chance](std::size_t count) { return chance.Below(static_cast<std::uint32_t>(count)); };
   const std::int64_t passed = std::clamp<std::int64_t>(now - place.day * kDay, 0, kDay);
   const std::vector<std::string> names = DrawSome(chance, ServiceTables::Instance().rivals, kPlaces);
-  // Draws numbers for all rivals, even for those that aren't shown, so that the others stay the same when a
+  // Draws numbers for all rivals, even for those that aren't shown. Otherwise, the others would change when a
   // player joins.
   for (std::size_t i = 0; i < names.size(); ++i) {
     GroupLeaderboardRow rival;

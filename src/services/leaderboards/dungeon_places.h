@@ -6,9 +6,9 @@
 
 namespace Viza {
 
-/// The ranking of players or clans in a week's dungeon. It is sorted by the furthest wave, then by the sum of
-/// the waves of all games in the week, then by the time when the furthest wave was reached. Equal results
-/// share a place.
+/// The ranking of players or clans in a week's dungeon. The furthest wave counts first, then the sum of the
+/// waves of all games in the week. If both are equal, the row that reached its furthest wave earlier is
+/// ahead. Equal results share a place.
 class DungeonPlaces {
  public:
   /// The table must have the columns week, `who`, wave, points and reached. Rows that don't fulfil the SQL

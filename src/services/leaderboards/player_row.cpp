@@ -37,9 +37,10 @@ static GroupLeaderboardRow MakeRow(const Account& player) {
   GroupLeaderboardRow row;
   row.name = player.Read<PlayerData_Player>(PlayerDataKey::player).nickname;
   const std::string flag = player.Read<PlayerData_Settings>(PlayerDataKey::settings).flag_code;
-  if (std::ranges::count(kCountryCodes, flag) > 0) row.country = flag;  // clients can write any text there
+  // The client may have stored any text as the flag
+  if (std::ranges::count(kCountryCodes, flag) > 0) row.country = flag;
   if (const auto season = player.Read<PlayerData_Season>(PlayerDataKey::season); season.PassQuori)
-    row.purchased = std::to_string(season.Number);  // counts only while that season is running
+    row.purchased = std::to_string(season.Number);  // valid only during that season
   row.playfab_id = player.PlayFabId();
   if (const auto clan = Clans(player.Storage()).ClanOf(player.Player())) ShowClan(*clan, row);
   return row;

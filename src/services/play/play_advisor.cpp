@@ -15,11 +15,13 @@
 
 namespace Viza {
 
-static constexpr std::size_t kMostActions = 5;   // for one snapshot; dodges and skills may exceed it
-static constexpr float kHalfWay = 5;             // about the middle of a duel's path, as a monster's distance
+// Actions per snapshot; dodges and skills may exceed this limit
+static constexpr std::size_t kMostActions = 5;
+static constexpr float kHalfWay = 5;             // distance of a monster near the middle of a duel's path
 static constexpr std::size_t kManyMonsters = 3;  // enough to use a skill that raises damage
 static constexpr double kUsualState = 0.57;      // the average strength of dice that change with age
-static constexpr double kWorthOfRoom = 2;        // value of freeing a slot on a full board, in 1-pip dice
+// value of a free slot on a full board, as a number of 1-pip dice
+static constexpr double kWorthOfRoom = 2;
 
 /// Returns the tower that snapshots call by this name. They call the Blender "Std1", which is also the name
 /// of a plain die.
@@ -113,7 +115,8 @@ std::optional<PlayAdvisor::Merge> PlayAdvisor::Weigh(std::size_t from, std::size
   if (from == to || moved.type == VizaType::None || target.type == VizaType::None ||
       moved.pips != target.pips)
     return std::nullopt;
-  if (moved.type == VizaType::Joker && target.type != VizaType::Joker)  // becomes a copy of the other die
+  // The Joker becomes a copy of the other die
+  if (moved.type == VizaType::Joker && target.type != VizaType::Joker)
     return Merge{from, to, ValueOf(target) - ValueOf(moved)};
   const double room = FreeSlots() == 0 ? kWorthOfRoom * m_average : 0;
   const double lost = ValueOf(moved) + ValueOf(target);
@@ -145,8 +148,8 @@ bool PlayAdvisor::MergeBest(double leastGain) {
   return true;
 }
 
-/// If the board is full and nothing is left to power up, merges two dice even at a loss, so that points can
-/// buy new ones.
+/// Merges two dice, even at a loss, if the board is full and no tower can be powered up. The player can then
+/// buy new dice.
 void PlayAdvisor::MakeRoom() {
   const bool canPowerUp =
       MayPowerUp() && std::ranges::any_of(m_hand, [](const HandTower& tower) { return tower.price > 0; });

@@ -11,19 +11,17 @@ namespace Viza {
 
 class Chance;
 
-/// Plays one side of a battle as well as its handicaps allow: looks at a snapshot and returns the actions
-/// until the next one.
-///
-/// It compares what summon points can buy: a new die, or a power-up for the dice on the board. The value of a
-/// die is the damage that the title data expects of its tower, or for special towers the value from
-/// `HabitOf`. It merges dice if that increases their value, or to free a slot.
+/// Plays one side of a battle as well as its handicaps allow. It looks at a snapshot and returns the actions
+/// until the next one. It compares what summon points can buy: a new die, or a power-up for the dice on the
+/// board. The value of a die is the damage that the title data expects of its tower. For special towers, the
+/// value comes from `HabitOf`. It merges dice if that increases their value, or to free a slot.
 class PlayAdvisor {
  public:
   struct Handicaps {
     float epsilon = 0;              // how often it acts at random, from 0 to 1
     int soulPenalty = 0;            // summon points that it can't spend, unless it acts at random
     int dodgeProb = 100;            // the percentage of attacks on its dice that it notices
-    std::size_t diceToPowerUp = 0;  // with fewer dice it doesn't power up
+    std::size_t diceToPowerUp = 0;  // it powers up only with at least this many dice on the board
   };
   PlayAdvisor(const PlaySnapshotData& snapshot, const Handicaps& handicaps, Chance& chance);
   std::vector<PlayAction> Advise();
@@ -32,7 +30,7 @@ class PlayAdvisor {
   struct Die {
     int row, column, pips;
     VizaType type;     // None: a new die, whose kind isn't known yet
-    double state = 0;  // for dice that change with age: their current strength
+    double state = 0;  // current strength, for dice that change with age
   };
   struct HandTower {
     VizaType type;
@@ -43,7 +41,7 @@ class PlayAdvisor {
     double gain;
   };
 
-  static double DamageOf(const HandTower& tower);  // of one pip
+  static double DamageOf(const HandTower& tower);  // damage of one pip
   double ValueOf(const Die& die) const;            // the damage that it deals, or an equivalent
   void Appraise();
   bool IsInDanger() const;

@@ -98,8 +98,8 @@ static bool FitsOnABoard(const PlaySnapshot::PlayerData& side) {
          side.handTowers.size() <= Constants::handVizaCount;
 }
 
-/// Returns the value for `Handicaps::diceToPowerUp`. The best bots may power up at any time, weaker ones only
-/// when the board is nearly full, and the weakest never.
+/// Returns the value for `Handicaps::diceToPowerUp`. The best bots may power up at any time. Weaker bots may
+/// do so only when the board is nearly full, and the weakest never.
 static std::size_t DiceToPowerUp(int botLevel) {
   constexpr std::size_t kNearlyFull = 12, kNever = 99;
   if (botLevel < kLeastBotLevelToPowerUp) return kNever;
@@ -146,16 +146,15 @@ static int GetDeckTrophy(int trophy, int winStreak) {
 /// one is stronger.
 static constexpr std::array kOfferedDecks{-300, 0, 0, 200};
 
-/// By how many trophies the strongest offered deck exceeds the ideal one if a player with few trophies has
-/// just won. Against such players all bots play like beginners, and the better deck makes up for that.
+/// If a player with few trophies has just won, the strongest offered deck exceeds the ideal one by this many
+/// trophies. Against such players all bots play like beginners. The better deck makes up for that.
 static constexpr int kLuckyDeck = 1'500;
 static bool IsLucky(int apart, int middle, int winStreak) {
   return apart > 0 && middle < 500 && winStreak > 0;
 }
 
-/// The trophies for which a deck is offered. Clients derive the bot's skill from them: below 1,000 trophies,
-/// all bots play like beginners. So the better half of those decks is offered for 1,000 trophies, where the
-/// skill depends on the deck's critical damage.
+/// Returns the trophies for which a deck is offered. Clients derive the bot's skill from them, and bots below
+/// 1,000 trophies play like beginners. Decks from 500 to 999 trophies are therefore offered for 1,000.
 static int OfferedFor(int deckTrophy) {
   constexpr int kFirstGood = 500, kThousand = 1'000;
   return deckTrophy >= kFirstGood && deckTrophy < kThousand ? kThousand : deckTrophy;

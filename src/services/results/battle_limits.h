@@ -5,16 +5,15 @@ namespace Viza {
 
 struct DungeonWaveInfo;
 
-/// Limits of what can happen in a battle of a certain length, to recognise false results.
-///
-/// Each limit is well above what the fastest bots reach in thousands of simulated battles, so it shouldn't
-/// affect real players.
+/// Limits for the numbers in a battle's result, by the battle's length. They reveal false results. The
+/// fastest bots stay well below these limits in thousands of simulated battles, so real players shouldn't
+/// reach them.
 struct BattleLimits {
   /// `waves` are those of the battle's dungeon; null in other modes.
   BattleLimits(GameMode mode, int seconds, const DungeonWaveInfo* waves);
 
   int waves;    // the highest wave that can have begun
-  int actions;  // of one player, for each kind: summons, merges, skill uses and power-ups
+  int actions;  // for each player and kind of action: summons, merges, skill uses and power-ups
   int kills, bosses;
   bool canHaveFallen;  // whether a king without any defence can have fallen in a duel
 };

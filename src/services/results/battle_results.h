@@ -22,9 +22,9 @@ class BattleResults {
   BattleResults(Database& database, const ServedTitleData& titleData, Chance& chance, PopularDecks& decks,
                 const ContentFiles& content, Budgets& budgets);
 
-  /// Saves a result in the players' accounts. Adds values from the accounts to it, so that the clients
-  /// calculate the same amounts. A second result for the same room name is void, except in rooms for friends,
-  /// whose names can be used again.
+  /// Saves a result in the players' accounts. Adds values from the accounts to `result`, so that the clients
+  /// calculate the same amounts. A second result for the same room name is void. Rooms for friends are an
+  /// exception, because their names can be used again.
   void Count(RoomResult& result);
   /// Call it when a battle has begun. In a mirror game with a stranger, the players' tickets are then
   /// reserved for this battle until it has a result. If one of the players hasn't paid, there is no prize,

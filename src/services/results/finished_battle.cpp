@@ -81,9 +81,9 @@ int FinishedBattle::SecondsOf(const BattleSide& side) const {
 
 BattleLimits FinishedBattle::LimitsOf(int seconds) const { return {m_result.game.mode, seconds, m_waves}; }
 
-/// Whether the battle is void for this player because one of the two let it stand still. A duel is void for
-/// both if its winner did so. A co-op game is void for the player who did so, and also for the partner if it
-/// ended with a surrender.
+/// Whether the battle is void for this player because one of the two has held it up. A duel is void for both
+/// players if the winner has held it up. A co-op game is void for the player who has held it up. If it ended
+/// with a surrender, it is void for their partner too.
 bool FinishedBattle::IsVoidFor(const BattleSide& side) const {
   if (!GameModeHelper::IsCoopLike(m_result.game.mode)) return m_result.winner.hasHeldUp;
   const BattleSide& partner = &side == &m_winner ? m_loser : m_winner;
@@ -110,8 +110,8 @@ int FinishedBattle::WavesWith(const BattleSide& side) const {
   return SeenInRoom(side).isActive ? m_limits.waves : LimitsOf(SecondsOf(side)).waves;
 }
 
-/// Whether a buff counts for this player. The client must have reported it, and it must have been active at
-/// some time between the creation of the room and the start of the battle.
+/// Whether a buff counts for this player. The client must have reported the buff. It must also have been
+/// active at some time between the creation of the room and the start of the battle.
 bool FinishedBattle::HadBuff(const BattleSide& side, AdBuffTypes type, const SideValue<bool>& told) const {
   if (!side.account || !Told(side, told)) return false;
   const int begin =

@@ -19,7 +19,7 @@ struct BattleSide {
   ResultSide part;
   std::string user;
   std::optional<Account> account;  // empty for a bot, or for a player without a record
-  PlayerData_Player player = {};   // without the results of this battle
+  PlayerData_Player player = {};   // record without the results of this battle
   std::string king = {};           // with its level: "Soul|3"
   std::vector<TowerAttr> towers = {};
 };
@@ -66,10 +66,10 @@ class FinishedBattle {
   RoomResult& m_result;
   const int m_end;          // Unix seconds
   const int m_roomSeconds;  // since the room was created
-  const int m_seconds;      // of the battle itself, without pauses
+  const int m_seconds;      // length of the battle itself, without pauses
   const DungeonWaveInfo* const m_waves;
   BattleSide m_winner, m_loser;
-  const BattleLimits m_limits;  // for the whole battle
+  const BattleLimits m_limits;  // limits for the whole battle
 };
 
 }  // namespace Viza

@@ -39,8 +39,8 @@ class BattleWatch {
   int m_master = 0;
   GameStateInfo m_phase;
   int m_told = 0;                    // the number of new phases that this master has reported
-  std::int64_t m_dueAt = 0;          // when the master must report the next phase
-  std::int64_t m_monstersUntil = 0;  // after this time, the fight is over once there are no monsters
+  std::int64_t m_dueAt = 0;          // time by which the master must report the next phase
+  std::int64_t m_monstersUntil = 0;  // until this time, more monsters may appear
   std::int64_t m_movedAt = 0;
   std::int64_t m_roundAt = 0;  // since when this master is responsible for the current wave or boss round
 };

@@ -42,7 +42,8 @@ class EmbeddedRooms {
   using Speech = std::vector<Said>;
   class Link;
 
-  std::shared_ptr<Speech> m_speech = std::make_shared<Speech>();  // links may outlive this object
+  // Shared with the links, which may outlive this object.
+  std::shared_ptr<Speech> m_speech = std::make_shared<Speech>();
   std::map<int, std::shared_ptr<Wire>> m_wires;
   int m_nextConnection = 0;
   std::int64_t m_turn = 0;

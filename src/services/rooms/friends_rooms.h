@@ -27,7 +27,7 @@ struct FriendsRoom {
 enum class FriendsHost {
   Waits,
   Away,  // but perhaps on the way back
-  Gone,  // to the lobby, or into another room
+  Gone,  // in the lobby, or in another room
 };
 
 /// The rooms that players open for friends, who enter with a code.
@@ -45,8 +45,8 @@ class FriendsRooms {
   const FriendsRoom* Find(const std::string& code, std::int64_t now) const;
   /// Allows a user who has entered the code to enter the room. `address` is where the request came from.
   void Invite(const std::string& user, const std::string& code, const std::string& address);
-  /// Whether `Open` or `Invite` has allowed the user to enter the room of this name, and its code is still
-  /// valid.
+  /// Whether the user may enter the room of this name. `Open` or `Invite` must have allowed it, and the code
+  /// must still be valid.
   bool MayEnter(const std::string& user, const std::string& name, std::int64_t now);
   std::string AddressOf(const std::string& name);
   /// Call it when a room has been created; does nothing if it isn't a room for friends. Here `now` is in Unix
@@ -73,7 +73,7 @@ class FriendsRooms {
 
   Database& m_database;
   Chance& m_chance;
-  std::unordered_map<std::string, Entry> m_rooms;            // by code
+  std::unordered_map<std::string, Entry> m_rooms;            // the key is the code
   std::deque<std::pair<std::int64_t, std::string>> m_byAge;  // may include codes that are already deleted
   std::vector<std::string> m_restored;  // codes from before a restart, until the first call of ForgetOld
 };

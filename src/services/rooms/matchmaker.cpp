@@ -10,10 +10,10 @@
 
 namespace Viza {
 
-static constexpr std::int64_t kPatience = 10;   // seconds without a request; then a player counts as gone
-static constexpr std::int64_t kPairStays = 60;  // seconds; both players should have met by then
-static constexpr std::int64_t kMustCome = 10;   // seconds; then the place is free again
-static constexpr int kReach = 200, kReachPerSecond = 100;  // trophies
+static constexpr std::int64_t kPatience = 10;   // seconds without a request until a player counts as gone
+static constexpr std::int64_t kPairStays = 60;  // seconds until the room of two matched players is removed
+static constexpr std::int64_t kMustCome = 10;   // seconds that a matched player has to enter the room
+static constexpr int kReach = 200, kReachPerSecond = 100;  // largest difference in trophies
 static constexpr std::int64_t kSecondsToAnybody = 15;
 
 /// Whether two players are looking for the same kind of game. Their regions may differ.
@@ -37,12 +37,12 @@ void Matchmaker::DropOld(std::int64_t now) {
 void Matchmaker::Free(Room& room, std::int64_t now) {
   room.guest = {};
   room.mustMove = false;
-  room.seenAt = now;  // gives the master time to ask again
+  room.seenAt = now;  // gives the master time for another request
   room.isForBots |= room.master.timesLeft++ > 0;
 }
 
-/// Removes the player from their room. The other player keeps the room, unless they are a bot or haven't
-/// arrived in time, or the battle has begun.
+/// Removes the player from their room. The other player keeps the room, unless the battle has begun. They
+/// also lose it if they are a bot or haven't arrived in time.
 void Matchmaker::Leave(const std::string& user, std::int64_t now) {
   Room* room = RoomOf(user);
   if (!room) return;

@@ -24,7 +24,7 @@ struct MatchRequest {
 struct BotCall {
   std::string room;
   std::optional<std::size_t> account;  // index in Constants::botUserIds; empty if the bot is already a member
-  Stock::Share place = {};             // reserves a place within the limits on bots, until it is destroyed
+  Stock::Share place = {};             // counts towards the limits on bots until it is destroyed
 };
 
 struct MatchPlace {
@@ -42,9 +42,9 @@ struct WaitingPlayer {
 
 /// Pairs players with similar trophies. The longer a player waits, the larger the difference may be.
 ///
-/// The first player of a pair creates the room and waits in it, calling `Check` every few seconds. If the
-/// trophies of two waiting players become similar enough, the later player is sent to the room of the earlier
-/// one. If an opponent doesn't arrive, the player keeps waiting, and the time waited so far still counts.
+/// The first player of a pair creates the room and waits in it, calling `Check` every few seconds. If a
+/// player with similar trophies has been waiting longer, `Check` returns the room of that player. If an
+/// opponent doesn't arrive, the player keeps waiting. The time waited so far still counts.
 class Matchmaker {
  public:
   Matchmaker(Chance& chance, Budgets& budgets) : m_chance(chance), m_budgets(budgets) {}
@@ -68,7 +68,7 @@ class Matchmaker {
   /// The address of the room's master; empty if the room is unknown or the master plays in this process.
   std::string AddressOf(const std::string& room) const;
   /// Reserves places for bots in the rooms of players who have been looking for an opponent for at least
-  /// `patience` seconds, as far as the limit on bots allows.
+  /// `patience` seconds. Skips a room if the limit on bots is reached.
   std::vector<BotCall> CallBots(std::int64_t now, std::int64_t patience);
 
  private:
@@ -78,7 +78,7 @@ class Matchmaker {
     int trophy = 0;
     std::int64_t since = 0;   // when the player started looking for an opponent
     std::int64_t sentAt = 0;  // when the player was sent into this room
-    bool hasCome = false;     // has entered the room
+    bool hasCome = false;     // whether the player has entered the room
     int timesLeft = 0;        // how often an opponent has left or not arrived
     bool operator==(const std::string& user) const { return id == user; }
   };
@@ -90,9 +90,9 @@ class Matchmaker {
     std::int64_t createdAt, seenAt;
     bool mustMove = false;   // the guest's next call of `Find` returns this room
     bool isShunned = false;  // the master has let too many opponents wait, and only meets bots
-    bool isForBots = false;  // no player is sent here until the master asks again; only a bot may come
+    bool isForBots = false;  // only a bot may come, until the master's next request
     bool hasBegun = false;
-    int winStreak = 0;  // of the player who created the room
+    int winStreak = 0;  // win streak of the player who created the room
     bool IsOpen() const { return guest.id.empty(); }
   };
   Room* RoomOf(const std::string& user);

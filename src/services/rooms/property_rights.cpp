@@ -49,7 +49,8 @@ bool MayMakeRoomWith(const RoomEntry& entry) {
 }
 
 bool HasPlaceForOthers(const RoomTable& member, const RoomTable& change) {
-  constexpr std::size_t kMost = 256, kBytes = 24 * 1'024;  // names, and memory for names and values
+  // Limits for the number of names, and for the memory of names and values.
+  constexpr std::size_t kMost = 256, kBytes = 24 * 1'024;
   RoomTable others;
   const auto isOther = [](const RoomEntry& entry) { return !FindTold(ToldOfMembers(), entry.key); };
   std::ranges::copy_if(change.entries, std::back_inserter(others.entries), isOther);

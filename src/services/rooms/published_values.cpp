@@ -22,8 +22,8 @@ namespace {
 
 constexpr std::size_t kLongestCountry = 8;
 
-/// Returns the chosen kind if the player owns it and `isTaken` is false, or if the player owns none at all.
-/// Otherwise returns an owned kind that isn't in `taken`, if there is one.
+/// Returns `chosen` if the player owns it and `isTaken` is false, or if `owned` is empty. Otherwise returns
+/// an owned kind, if possible one that isn't in `taken`.
 template <class Owned, class Member, class Kind>
 Kind OwnKind(const std::vector<Owned>& owned, Member kind, Kind chosen, const std::vector<Kind>& taken,
              bool isTaken = false) {
@@ -104,8 +104,8 @@ void CorrectPublished(const Account& account, GameMode mode, const RoomTable& ro
   correct(ClanActivePointsKey, clan.info.activePoints);
   if (change.Get<std::string>(CountryCodeKey).size() > kLongestCountry) correct(CountryCodeKey, {});
 
-  // Other modes ignore a deck in the room's properties, because the room's creator could use it to give the
-  // opponent a weak one.
+  // Other modes ignore a deck in the room's properties. Otherwise the room's creator could give the opponent
+  // a weak deck.
   const auto mirror = mode == GameMode::Mirror
                           ? ReadJson<MirrorModeDeckInfo>(room.Get<std::string>(MirrorDeckKey))
                           : std::nullopt;

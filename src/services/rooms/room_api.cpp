@@ -38,7 +38,8 @@ RoomApi::RoomApi(Database& database, Chance& chance, Budgets& budgets, std::vect
       m_isMirrorHost(std::move(isMirrorHost)),
       m_matchmaker(chance, budgets),
       m_friendsRooms(database, chance) {
-  m_database.RunScript(  // from earlier versions; their codes were valid for only an hour
+  // Deletes tables of earlier versions. Their codes were valid for only an hour.
+  m_database.RunScript(
       "DROP TABLE IF EXISTS passwords; DROP TABLE IF EXISTS friends_guests; DROP TABLE IF EXISTS "
       "friends_rooms");
 

@@ -23,15 +23,16 @@ class RoomApi {
   RoomApi(Database& database, Chance& chance, Budgets& budgets, std::vector<std::string> regions,
           IsMirrorHost isMirrorHost);
 
-  /// `body` is URL-encoded JSON, `user` is the signed-in user, and `caller` is the address that the request
-  /// came from (empty for this process). The reply to an invalid request has `success` set to false.
+  /// Returns the reply to a request. `body` is URL-encoded JSON, and `user` is the signed-in user. `caller`
+  /// is the address that the request came from; empty for this process. The reply to an invalid request has
+  /// `success` set to false.
   std::string Answer(const std::string& path, const std::string& user, const std::string& caller,
                      std::string_view body, std::int64_t now);
 
   /// Whether a player may search for a match.
   std::function<bool(const MatchRequest&)> mayLook = [](auto&) { return true; };
-  /// Whether the user may enter the room: because of a match, or as the owner or guest of a room for friends.
-  /// Call it only when the user enters, because it notes that a matched player has arrived.
+  /// Whether the user may enter the room. Matched players may enter, and so may the owner and the guest of a
+  /// room for friends. Call it only when the user enters, because it records the arrival of a matched player.
   bool MayEnter(const std::string& user, const std::string& room, std::int64_t now);
   /// Returns the network address to which the room's memory is counted. Usually, this is the address of the
   /// player who opened the room.
@@ -51,8 +52,8 @@ class RoomApi {
   /// Thrown if a waiting player can't get a bot, because nothing can be saved.
   struct NobodyComes {};
 
-  /// Returns the bots that have been needed since the last call: for players who have been searching for a
-  /// match for `patience` seconds, and for those whose bot has lost its connection.
+  /// Returns the bots that have been needed since the last call. A player needs a bot after searching for a
+  /// match for `patience` seconds, or when their bot has lost its connection.
   std::vector<BotCall> CallBots(std::int64_t now, std::int64_t patience);
 
   /// Returns the room in which a user's place is kept; empty if there is none.

@@ -96,9 +96,9 @@ BattleOrders RoomBattle::OnWritten(const RoomSeat& writer, const RoomSeat* about
   return {.values = {{0, {BegunKey, true}}}, .begins = true};
 }
 
-/// Before the battle, notes who delays it. In the battle, replaces a master who lets it stand still or whose
-/// fight takes too long. A master who lets it stand still also counts as having given up, if they alone are
-/// responsible for the current phase. A long fight has no such consequence, because it may be genuine.
+/// Before the battle, notes who delays it. In the battle, replaces the master if the battle stands still or a
+/// fight takes too long. If it stands still in a phase for which the master alone is responsible, the master
+/// also counts as having given up. A long fight has no such consequence, because it may be genuine.
 BattleOrders RoomBattle::Step(std::int64_t now, std::int64_t asleep) {
   if (!HasBegun()) {
     NoteDelay();
@@ -116,8 +116,8 @@ BattleOrders RoomBattle::Step(std::int64_t now, std::int64_t asleep) {
   return orders;
 }
 
-/// Accepts the start of a pause only after the master has changed, and the end only if the pause can have
-/// been that long. All clients use the returned pause.
+/// Returns the pause that all clients use: the reported one if it is plausible, otherwise the last one. A
+/// pause can only begin after the master has changed. It can only end if it can have been that long.
 RoomTable RoomBattle::JudgePause(const RoomTable& told, std::int64_t now) {
   constexpr std::int64_t kTolerance = 1'000, kLongestWayOfNews = 5'000;
   const auto last = m_room.properties.Get<RoomTable>(PauseKey);
@@ -135,7 +135,7 @@ RoomTable RoomBattle::JudgePause(const RoomTable& told, std::int64_t now) {
                           : mayBegin && longer <= kTolerance && std::abs(since(told)) <= kLongestWayOfNews;
   if (!isNews || !isTrue) return last;
   RoomTable holds = told;
-  holds.Set("psst", std::min(told.Get<int>("psst"), m_room.ClockAt(now)));  // no start in the future
+  holds.Set("psst", std::min(told.Get<int>("psst"), m_room.ClockAt(now)));  // limits the start to now
   return holds;
 }
 
@@ -235,8 +235,8 @@ std::optional<RoomBattle::Verdict> RoomBattle::JudgeDuel(const Player& teller, c
 }
 
 /// Returns how a co-op game has ended, or nothing if it continues. The master can always end it, because only
-/// the master knows when a monster has come through or the last wave is over. The other player can end it
-/// only if the master has given up, or by surrendering, from the wave at which the game offers that.
+/// the master knows when a monster has come through or the last wave is over. The other player can end it if
+/// the master has given up. They can also surrender, from the wave at which the game offers that.
 std::optional<RoomBattle::Verdict> RoomBattle::JudgePartners(const Player& teller, const Player& other,
                                                              const RoomTable& told) const {
   const int firstWave = m_room.game.mode == GameMode::Dungeon ? Constants::dungeonSurrenderMinWave

@@ -19,11 +19,9 @@ struct BattleOrders {
   bool sendsAllAway = false;
 };
 
-/// The battle of two players in a room, from its preparation to its end.
-///
-/// The room reports its events to this class and carries out the returned orders. The result follows mainly
-/// from what the room has seen itself, and from the phases and hit points that the master has reported. Times
-/// are in milliseconds of the server's clock.
+/// The battle of two players in a room, from its preparation to its end. The room reports its events to this
+/// class and carries out the returned orders. The result depends mainly on these events, and on the phases
+/// and hit points that the master has reported. Times are in milliseconds of the server's clock.
 class RoomBattle {
  public:
   explicit RoomBattle(const RoomState& room) : m_room(room) {}
@@ -38,7 +36,8 @@ class RoomBattle {
   /// Call it when the master creates, moves or removes objects. `areEmpty` means that there are no monsters,
   /// apart from one that is just being created.
   void OnRoads(bool areEmpty, std::int64_t now) { m_watch.HearRoads(areEmpty, now); }
-  /// Call it when a member has written properties of the member `about`, or of the room if that is null.
+  /// Call it when a member has changed properties. `about` is the member who has these properties, or null
+  /// for those of the room.
   BattleOrders OnWritten(const RoomSeat& writer, const RoomSeat* about, const RoomTable& change,
                          std::int64_t now);
   /// Call it once a second. `asleep` is how long the room service couldn't receive messages meanwhile.
@@ -72,8 +71,8 @@ class RoomBattle {
   /// Whether a player can still return to a running co-op game.
   bool AwaitsPartners() const { return IsGameOfPartners() && !IsLeft(); }
   std::vector<std::string> Users() const;
-  /// Returns a pause for the time since `emptySince`, in which no player was there. Empty if the battle
-  /// hadn't begun, or if it isn't known when it stopped.
+  /// Returns a pause for the time since `emptySince`, when the last player left. Empty if the battle hadn't
+  /// begun, or if the start of the pause isn't known.
   std::optional<RoomTable> PauseSince(std::int64_t emptySince, std::int64_t now);
   /// The player who has delayed the start of the battle more than the other. Null if that isn't clear yet, or
   /// once the battle has begun.
@@ -87,12 +86,12 @@ class RoomBattle {
     bool hasHeldUp = false, hasLeft = false, hadTicket = false;
     // Actor number of the member who last reported that this player has no hit points.
     int fallToldBy = 0;
-    RoomTable properties{};  // as they were when the player left
+    RoomTable properties{};  // the player's properties when they left
   };
   struct Verdict {
     const Player &winner, &loser;
     bool isSurrender = false, isDraw = false;
-    bool isOverrun = false;  // no player was there, so both kings count as fallen
+    bool isOverrun = false;  // all players have left, so both kings count as fallen
   };
   bool AreAllHere() const;
   bool IsGameOfPartners() const;  // a co-op game that has begun and hasn't ended
@@ -112,8 +111,8 @@ class RoomBattle {
   const RoomState& m_room;
   // Seconds for which each player has delayed the start of the battle, by actor number.
   std::map<int, int> m_delays;
-  std::int64_t m_leadsAwayAt = 0;  // when the master began to load the battle; 0 before
-  std::int64_t m_begunAt = 0;      // when the battle began, with both players in it; 0 before
+  std::int64_t m_leadsAwayAt = 0;  // when the master began to load the battle; 0 before that
+  std::int64_t m_begunAt = 0;      // when the battle began, with both players in it; 0 before that
   std::int64_t m_empty = 0;        // the total time without players since the battle began
   std::vector<Player> m_players;
   BattleWatch m_watch;

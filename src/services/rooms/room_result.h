@@ -10,9 +10,9 @@ namespace Viza {
 /// A player in a finished battle.
 struct RoomPlayer {
   std::string user;
-  bool isActive = true;                 // when the battle ended
+  bool isActive = true;                 // was connected when the battle ended
   bool hasHeldUp = false;               // let the battle stand still while being the master
-  bool hadTicket = false;               // when the battle began; other games may have used it since
+  bool hadTicket = false;               // had a ticket when the battle began; it may have been used since
   std::int64_t playedMilliseconds = 0;  // the player's time in the battle, without their absences
 };
 
@@ -25,7 +25,7 @@ struct RoomResult {
   std::int64_t milliseconds = 0;        // since the room was created
   std::int64_t battleMilliseconds = 0;  // since the battle began, without the time when no player was there
   RoomTable values{};                   // the property "result"; values from the accounts are added
-  std::int64_t toldAt = 0;              // when the room reported it, in Unix seconds
+  std::int64_t toldAt = 0;              // when the room reported the result, in Unix seconds
 
   /// When the room was created, in Unix seconds. The daily league and the quests count the battle for this
   /// day, even if it ends later.

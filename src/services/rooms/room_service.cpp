@@ -14,7 +14,7 @@ static constexpr std::int64_t kReportInterval = 60'000;
 static constexpr std::int32_t kLongestPlayerTtl = 3'600'000;
 static constexpr std::int32_t kLongestEmptyRoomTtl = 300'000;
 static constexpr std::uint8_t kMostPlayers = 2;
-static constexpr std::int64_t kBytesOfRoom = 352 * 1'024;  // includes the room's tables at their maximum size
+static constexpr std::int64_t kBytesOfRoom = 352 * 1'024;  // for a room whose tables have their maximum size
 
 RoomService::RoomService(RoomServiceHost host, Send send)
     : m_host(std::move(host)), m_send(std::move(send)), m_chat(m_host.isUser, HostChat(), m_send) {}
@@ -65,7 +65,7 @@ void RoomService::Step(std::int64_t now) {
     m_dropped = 0;
   }
   m_chat.Step(now);
-  std::erase_if(m_unsaved, m_host.battleEnded);  // tries again to save these results
+  std::erase_if(m_unsaved, m_host.battleEnded);  // tries again to save them, and removes the saved ones
   for (auto at = m_rooms.begin(); at != m_rooms.end();) {
     Room& room = *at->second;
     Obey(room, room.battle.Step(now, asleep), now);
@@ -100,9 +100,9 @@ std::string RoomService::RoomKeptFor(const std::string& user) const {
   return last;
 }
 
-/// Returns where the owner of a friends' room is. An owner outside of the room may be on the way back,
-/// because players pass through the lobby when their connection or their opponent's was lost. They are gone
-/// if they left before another player came, or if they have been in the lobby for some seconds.
+/// Returns where the owner of a friends' room is. `Away` means that they may come back, because players pass
+/// through the lobby after a lost connection. They are `Gone` after some seconds in the lobby, or if they
+/// left before another player came.
 FriendsHost RoomService::FindHost(const std::string& user, const std::string& code, std::int64_t now) const {
   using enum FriendsHost;
   constexpr std::int64_t kWayBack = 5'000;
@@ -364,7 +364,7 @@ void RoomService::Obey(Room& room, const BattleOrders& orders, std::int64_t now)
   if (!orders.sendsAllAway || first == room.members.end()) return;
   const int connection = (*first)->connection;
   Ask::Leave leave;
-  On(m_sessions.at(connection), connection, leave, now);  // this in turn sends the next member away
+  On(m_sessions.at(connection), connection, leave, now);  // this call also sends the other members away
 }
 
 /// Makes the next active member by actor number the master, starting again from the first after the last.

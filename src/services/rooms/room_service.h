@@ -25,8 +25,8 @@ struct RoomServiceHost {
   std::function<std::string(int connection)> addressOf = [](int) { return std::string(); };
   /// Counts an attempt to enter a room. Returns false if the sender has made too many lately.
   std::function<bool(const Asker&)> mayKnock = [](auto&) { return true; };
-  /// Returns whether the user may enter the room. Call it only when they enter, because it also records that
-  /// they have come.
+  /// Returns whether the user may enter the room. Call it only when they enter, because it also records their
+  /// arrival.
   std::function<bool(const std::string& user, const std::string& room)> mayEnter = [](auto&, auto&) {
     return true;
   };
@@ -127,8 +127,8 @@ class RoomService {
   void TurnAway(Room& room, RoomSeat& member, Presence presence, std::int64_t now);
   void PassMasterOn(Room& room);
   void Close(Room& room, std::int64_t now);
-  /// Saves the result, now or as soon as that is possible. If it is saved now, adds values from the accounts
-  /// to `result`.
+  /// Saves the result and adds values from the accounts to `result`. If the result can't be saved now, keeps
+  /// it in `m_unsaved` for another attempt.
   void Count(RoomResult& result);
   /// Carries out the orders of the room's battle.
   void Obey(Room& room, const BattleOrders& orders, std::int64_t now);

@@ -19,7 +19,7 @@ struct RoomSeat {
   std::int64_t lostAt = 0;
   std::uint32_t firstNumber = 0;  // the lowest number that this member's objects can have
   RoomTable properties{};
-  int level = 0;  // of the dungeon, as requested by the player
+  int level = 0;  // the dungeon level that the player requested
   bool IsHere() const { return presence == Presence::Active; }
 };
 

@@ -46,8 +46,8 @@ struct RoomService::Room : RoomState {
   bool TakesNewcomers() const { return options.isOpen && battle.TakesNewcomers(); }
 };
 
-/// Each time a member enters, it gets this many numbers for its objects, so that members don't use the same
-/// ones.
+/// Each time a member enters the room, they get this many numbers for their objects. So two members don't use
+/// the same number.
 inline constexpr std::uint32_t kObjectsOfOneEntry = 1 << 17;
 
 /// Whether the table contains a duplicate name. Such a table is ambiguous, because it depends on the reader

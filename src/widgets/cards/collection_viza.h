@@ -28,7 +28,7 @@ class CollectionViza : public DeckViza {
  private:
   Ref<RarityBack> back;
   Ref<Label> newText;   // shown for a tower without cards
-  Ref<RedBadge> badge;  // for the displayed kind of tower; may be absent
+  Ref<RedBadge> badge;  // badge of the displayed tower; may be null
   // The animator's flag `Focused` enlarges the card. Its state `Taken` is played after the player has put a
   // tower here.
   Ref<Animator> animator;

@@ -17,7 +17,8 @@ class DeckSlotKing : public Component {
  public:
   std::function<void(KingTowerType)> ClickSlotAction;
 
-  /// Shows the king with the class level that it has in the player's collection, or 1 if they don't own it.
+  /// Shows the king with its class level in the player's collection. The level is 1 if the player doesn't own
+  /// it.
   void SetKingView(KingTowerType type);
   KingTowerType Type() const { return currentKingTower; }
 

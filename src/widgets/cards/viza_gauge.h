@@ -34,7 +34,7 @@ class VizaGauge : public Component {
   void ShowText(std::string_view text);
 
   Ref<Slider> normalBar, upgradeBar;
-  Ref<Label> gaugeText;  // may be absent
+  Ref<Label> gaugeText;  // may be null
   Ref<SceneObject> upgradeIcon;
   Ref<Animator> animator;
   Tween m_counting;

@@ -19,7 +19,7 @@ class BaseDeck : public Component {
  private:
   void OnSelectDeckIndexChanged(int index);
 
-  Ref<TabGroup> tabGroup;  // may be absent
+  Ref<TabGroup> tabGroup;  // null if the deck has no tabs
   bool m_isBound = false;
   COMPONENT(BaseDeck, Component, tabGroup, Preview)
 };

@@ -11,8 +11,8 @@ class SimpleViza;
 class SkillRow;
 class UIDeckSkillIcon;
 
-/// The selected deck, with its towers and king. In the large view, a tap opens the page for editing decks,
-/// and the king's skill is explained while its icon is pressed and for a moment after that.
+/// The selected deck, with its towers and king. In the large view, a tap opens the page for editing decks.
+/// Pressing the icon of the king's skill shows its explanation, which disappears a moment after the release.
 class MainPageDeck : public BaseDeck {
  public:
   void OnTapped();

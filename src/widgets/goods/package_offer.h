@@ -23,11 +23,11 @@ struct PackageOffer {
   std::string title;       // empty for the pass, which has a ribbon instead
   std::string background;  // the name of a picture
   std::string banner;      // the key of a remote picture that covers the background; may be empty
-  int valuable = 0;        // its value as a multiple of its price; 0: not displayed
-  bool isOnce = false;     // is only offered once to each player
+  int valuable = 0;        // how many times its price the package is worth; 0: not displayed
+  bool isOnce = false;     // offered only once to each player
   PriceType priceType{};
   int priceAmount = 0;
-  int expiredAt = 0;                // in Unix seconds
+  int expiredAt = 0;                // end of the offer, in Unix seconds
   std::vector<MailReward> rewards;  // in the order in which they are displayed
 
   bool IsForMoney() const { return !productId.empty(); }

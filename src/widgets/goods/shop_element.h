@@ -22,7 +22,7 @@ class ShopElement : public Component {
   void SetCount(int count, bool noAmountBack = false);
 
   Ref<Label> amount;
-  Ref<SceneObject> amountBack;  // may be absent
+  Ref<SceneObject> amountBack;  // may be null
   Ref<Image> mainImage;
   RewardType m_rewardType{};
   COMPONENT(ShopElement, Component, amount, amountBack, mainImage, m_rewardType, OnClicked, Preview)

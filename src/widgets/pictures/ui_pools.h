@@ -16,7 +16,7 @@ Sprite GetVizaInventorySprite(VizaType type);  // large
 Sprite GetVizaCardSprite(VizaType type);       // small
 Sprite GetTowerFrameSprite(Rarity rarity);     // the background of a card; None looks like Common
 Sprite GetKingSprite(KingTowerType type);
-Sprite GetKingCardSprite(KingTowerType type);  // in a frame
+Sprite GetKingCardSprite(KingTowerType type);  // with a frame
 Sprite GetKingHeroSprite(KingTowerType type);  // the largest picture
 
 /// A chest, or a part of it: "_main", "_lid", "_lid_left" …

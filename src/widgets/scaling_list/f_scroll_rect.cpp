@@ -89,7 +89,8 @@ void FScrollRect::Settle() {
 }
 
 void FScrollRect::OnDragEnd(PointerEvent& event) {
-  constexpr float kLead = 0.2f;  // seconds for which the list is expected to move on
+  // In seconds. The list scrolls to the item that it would reach in this time.
+  constexpr float kLead = 0.2f;
   const bool wasDragged = IsDragged();
   ScrollView::OnDragEnd(event);
   if (wasDragged) SetFocus(Nearest(Velocity() * kLead));

@@ -20,8 +20,8 @@ class FScrollRect : public ScrollView {
   void Clear();
   /// Scrolls until the item is in the middle.
   void SetFocus(int index);
-  /// Returns the index of the item nearest to the middle, or nearest to a point that is `ahead` canvas units
-  /// further along the list.
+  /// Returns the index of the item nearest to the middle. `ahead` moves this point further along the list, in
+  /// canvas units.
   int Nearest(float ahead = 0) const;
 
   int ViewedCount() const { return m_viewedCount; }

@@ -48,7 +48,7 @@ void TabGroup::OnTabSelected(TabButton& button) {
 void TabGroup::Swap(int index) {
   for (std::size_t i = 0; i < objectsToSwap.size(); ++i)
     EngineExtensions::SetActiveSafetly(objectsToSwap[i], static_cast<int>(i) == index);
-  for (const bool shows : {false, true})  // hides first, so that objects of several tabs stay visible
+  for (const bool shows : {false, true})  // hides first, because an object can belong to several tabs
     for (const TabContents& tab : additionalTabContents)
       if ((tab.Index == index) == shows)
         for (const Ref<SceneObject>& object : tab.Contents) EngineExtensions::SetActiveSafetly(object, shows);

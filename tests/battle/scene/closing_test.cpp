@@ -67,8 +67,8 @@ TEST_F(Closing, DungeonPaysEarnedRewardsAfterClosing) {
   EXPECT_GT(LastGame().wonTicket, 0);
 }
 
-/// The game loses its connection while it asks whether to quit, for example because its window was minimised.
-/// After rejoining the battle, it must show the question again.
+/// The game loses its connection while it asks whether to quit. After rejoining the battle, it must show the
+/// question again.
 TEST_F(Closing, TheQuestionIsStillThereAfterAReconnection) {
   Enter(GameMode::Battle);
   EXPECT_FALSE(GameScene::Instance()->MayClose());

@@ -163,7 +163,7 @@ TEST_F(CanvasTest, RejoiningSkipsHintsAlreadyFollowed) {
 }
 
 TEST_F(CanvasTest, BossNoticeDoesNotHideTheOpponentsPath) {
-  PlayerData::instance().player.max_coop_wave = 1;  // so that there are no hints
+  PlayerData::instance().player.max_coop_wave = 1;  // not the player's first game, so there are no hints
   Begin();
   info().gameState = GameState::Boss;
   info().currentStateProgress = 2;

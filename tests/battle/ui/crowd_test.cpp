@@ -64,10 +64,9 @@ TEST_F(Crowd, ABossUnderFireFlashesInAllItsColours) {
   EXPECT_EQ(seen, "rbwwrbwwrbww");
 }
 
-/// A monster is hit twice and dies. The damage of the second hit is shown when the first number has faded.
-/// But if another monster has reused the dead one's object by then, the second number would appear beside the
-/// wrong monster, so it is dropped. It is also dropped if that other monster is removed at once because its
-/// values are invalid.
+/// The damage of a second hit is shown when the number of the first has faded. It isn't shown if another
+/// monster has reused the dead monster's object by then, because it would appear beside the wrong monster.
+/// This also applies if the new monster is invalid and removed at once.
 TEST_F(Crowd, LastDamageIsShownUnlessTheMonsterIsReused) {
   SceneObject& field = Instantiate("battle/Field");
   Begin();

@@ -237,7 +237,7 @@ TEST_F(PlayedGame, DungeonSellsOnlyOneUpgradePerWave) {
   Wait(1);
   Tap(The<DungeonStoreItem>().Object());
   const std::string bought = GetBattle().Player.BuyList;
-  Tap(The<DungeonStoreItem>().Object());  // before the store has closed
+  Tap(The<DungeonStoreItem>().Object());  // taps again before the store has closed
   EXPECT_EQ(std::string(GetBattle().Player.BuyList), bought)
       << "only one purchase per wave should be possible";
   Wait(0.5f);

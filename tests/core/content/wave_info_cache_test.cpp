@@ -65,7 +65,7 @@ TEST_F(WaveInfoCacheTest, FetchesChangedDungeonsOnly) {
   EXPECT_EQ(cache.GetDungeonWaveInfo("D001")->hashcode, 5);
   cache.UpdateHashcodes();
   Frames(20);
-  EXPECT_EQ(requests["hashcodes"], 1);  // not requested again so soon
+  EXPECT_EQ(requests["hashcodes"], 1);  // the second update came too soon to send a request
   EXPECT_EQ(requests["D001"], 1);
 
   files["hashcodes"] = R"({"D001": 6})";

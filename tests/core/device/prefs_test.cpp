@@ -54,7 +54,8 @@ TEST_F(PrefsRecords, AccountResetsKeepDeviceData) {
 }
 
 TEST_F(PrefsRecords, CountsBelongToOneAccount) {
-  Preferences::SetInt("EquipNormalTower", 3);  // as stored before each account had its own value
+  // Stored by an earlier version, which had one value for all accounts
+  Preferences::SetInt("EquipNormalTower", 3);
   Prefs::CachedPlayer::Cache("Ann", "", "", 0, 0, 0, 0);
   signedInPlayFabId = std::string("Bob");
   PrefsHelper::TakeOverOldCounts();

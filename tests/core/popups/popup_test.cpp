@@ -80,7 +80,7 @@ TEST_F(Popups, TapsOutsideFirstEndTyping) {
 
 TEST_F(Popups, ATouchOutsideMakesOneSound) {
   Scene().OpenPopup<AlertPopup>([](AlertPopup& opened) { opened.OnlyButtonClosable = false; });
-  Frames(200);  // until the sound of its opening has ended
+  Frames(200);  // waits until the opening sound has ended
   const auto sounds = [] {
     std::vector<SoundSource*> all;
     SoundManager::instance()->Object().GetAllBelow(all);
@@ -117,7 +117,7 @@ TEST_F(Popups, ReusedPopupsForgetEarlierListeners) {
       << "a popup that is opened while another one closes should be in front";
   Scene().CloseAllPopups();
 
-  Frames(20);  // until the popup can be reused from its pool
+  Frames(20);  // waits until the popup can be reused from its pool
   YesNoPopup& second = open();
   EXPECT_EQ(&second, &first);
   second.OnYes();
@@ -151,12 +151,12 @@ TEST_F(Popups, IgnoreQuickTapsAfterAppearing) {
     });
   };
   ask(1);
-  Frames(20);  // until it has its full size
+  Frames(20);  // waits until the popup has its full size
   SceneObject& button = Scene().GetCurrentPopup()->Object().GetBelow<Button>()->Object();
   const Vec2 place = Camera::Main().WorldToScreen(button.WorldPosition());
   ask(2);
   const auto tapQuickly = [&] {
-    for (int i = 0; i < 12; ++i) {  // for longer than popups take to open and close
+    for (int i = 0; i < 12; ++i) {  // taps for longer than popups take to open and close
       NextInput().MouseDown(place);
       NextInput().MouseUp(place);
       Frames();

@@ -209,7 +209,7 @@ TEST_F(Drawing, CanvasesFollowTheWindowAndTheCamera) {
   popup.GetRect().anchorMin = {0, 0};
   popup.GetRect().anchorMax = {1, 1};
   popup.Add<Canvas>().SetOrder(1);
-  canvas.Get<Canvas>()->SetEnabled(false);  // as scenes do behind a popup that covers them
+  canvas.Get<Canvas>()->SetEnabled(false);  // scenes do this behind a popup that covers them
   SetScreenSize({1920, 1920});
   Frames();
   EXPECT_EQ(popup.Size(), (Vec2{1920, 1920}));
@@ -307,8 +307,8 @@ struct CountingSheet : PixelSheet {
   int copies = 0;
 };
 
-/// A large picture that turns and changes its size must not be cached, because its many copies would take
-/// much memory.
+/// A large picture that turns and changes its size must not be cached. Its many copies would need too much
+/// memory.
 TEST_F(Drawing, CachesLargePicturesOnlyWhenTheyAreStill) {
   CountingSheet sheet({540, 960});
   SetScreenSize({540, 960});

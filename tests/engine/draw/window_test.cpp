@@ -33,7 +33,7 @@ bool IsFullScreen() { return SDL_GetWindowFlags(SDL_GetWindowFromID(1)) & SDL_WI
 class Typist : public Component {
  public:
   std::vector<SDL_Keysym> keys;
-  std::vector<bool> fullScreen;  // at the start of each frame
+  std::vector<bool> fullScreen;  // whether the window filled the screen, at the start of each frame
   int typed = 0;                 // number of inputs that the game received
 
   void OnFrame() override {

@@ -52,7 +52,7 @@ TEST_F(Animators, ChangeStatesAccordingToParameters) {
   Frames();
   EXPECT_EQ(animator.CurrentState(), "Open");
 
-  animator.SetTrigger("Show");  // no transition uses it yet
+  animator.SetTrigger("Show");  // no transition uses this trigger yet
   Frames(3);
   EXPECT_EQ(animator.CurrentState(), "Open");
   animator.SetBool("Show", false);
@@ -273,7 +273,7 @@ TEST_F(Animators, ReportErrorsInTheirFile) {
 TEST_F(Animators, SharedPopupAnimationOpensAndCloses) {
   AddTemplate("Window", R"x(<Animator controller="popup"/>)x");
   SceneObject& window = Instantiate("Window");
-  EXPECT_LT(window.scale.x, 0.7f);  // not at full size, even for a moment
+  EXPECT_LT(window.scale.x, 0.7f);  // the window must not appear at full size first
   float largest = 0;
   for (int i = 0; i < 10; ++i) {
     Frames();
@@ -305,7 +305,7 @@ TEST_F(Animators, SharedAnimationsRestorePositionAndScale) {
       hasMoved |= moving.scale != scale || moving.LocalPosition() != Vec2{};
     }
     EXPECT_TRUE(hasMoved) << controller;
-    Frames(26 + 90);  // until the end of the third round of the pulse
+    Frames(26 + 90);  // until the third round of the pulse ends
     EXPECT_NEAR(moving.scale.x, scale.x, 0.001f) << controller;
     EXPECT_EQ(moving.LocalPosition(), Vec2{}) << controller;
   }

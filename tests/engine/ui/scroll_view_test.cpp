@@ -56,7 +56,8 @@ class ScrollViews : public Scrolling {
 TEST_F(ScrollViews, FollowTheFingerGlideOnAndStopAtTheEnd) {
   EXPECT_EQ(view->Limit(), 900);
   Drag(middle, middle + Vec2{0, 100});
-  EXPECT_NEAR(view->Position(), 100, 24);  // less, because scrolling begins only after 24 pixels
+  // The position can be lower than 100, because scrolling begins only after 24 pixels.
+  EXPECT_NEAR(view->Position(), 100, 24);
   Up(middle + Vec2{0, 100});
   EXPECT_EQ(clicks, 0);  // a drag isn't a tap
   Frames(5);

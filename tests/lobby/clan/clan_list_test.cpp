@@ -46,7 +46,7 @@ TEST_F(SignedInPlayer, ListsEachClanOnceHoweverOftenTheListIsPulled) {
   ClanScrollList& list = *shown.GetBelow<ClanScrollList>(true);
   for (int page = 0; page < 3; ++page) {
     ASSERT_EQ(std::ssize(asked), page + 1);
-    list.onPullReleased.Raise(-1);  // no second request while the page is being loaded
+    list.onPullReleased.Raise(-1);  // ignored while the page is being loaded
     EXPECT_TRUE(IsToldToWait(shown));
     asked.back()(200, Page(page, true));
     Frames(5);
@@ -145,8 +145,8 @@ TEST_F(SignedInPlayer, ALongClanNameFitsNextToItsIcons) {
   }
 }
 
-/// The clan page must not cover the lobby while it loads, because many players only pass it on their way to
-/// another page.
+/// Loading the clan page must not cover the lobby. Many players only pass this page on their way to another
+/// one.
 TEST_F(InTheLobby, LoadingTheClansDoesNotBlockTheLobby) {
   PlayerGameProgress progress;
   progress.Set(ProgressType::GamePlayed, 20);

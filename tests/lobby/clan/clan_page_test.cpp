@@ -172,7 +172,7 @@ TEST_F(ClanPage, LeadsBackToTheListWhenTheClanEnds) {
   EXPECT_FALSE(scene().Object().GetBelow<TopBar>(true)->Object().GetBelow<ClanBadge>());
   const auto* list = scene().GetPanel<GuildPanel>()->Object().GetBelow<ClanList>();
   ASSERT_TRUE(list);
-  Tap(AllIn<Button>(list->Object()).back()->Object());  // no clan is left, so the last button creates one
+  Tap(AllIn<Button>(list->Object()).back()->Object());  // no clan is left, so the last button creates a clan
   Wait(0.5f);
   EXPECT_EQ(Front(), "CreateClanPopup");
 }

@@ -64,7 +64,7 @@ TEST_F(Meanwhile, MemberDetailsAreUpdatedWithoutARestart) {
     Change(PlayerDataKey::player, record);
   });
   Wait(310);
-  int asked = 0;  // requests for the members' details
+  int asked = 0;  // number of requests for the members' details
   const auto look = [&] {
     In(a, [&] {
       AccountClient::Instance().SetTransport([&](ServiceRequest request, const auto& done) {

@@ -48,7 +48,7 @@ TEST_F(Counters, CountUpAsIconsLandOneCurrencyAtATime) {
   const int some = std::stoi(Coins());
   EXPECT_GT(some, coins);
   EXPECT_LT(some, coins + 100);
-  EXPECT_EQ(Diamonds(), std::to_string(diamonds));  // diamonds only start after the coins
+  EXPECT_EQ(Diamonds(), std::to_string(diamonds));  // the diamonds are counted after the coins
   Wait(0.3f);
   EXPECT_EQ(Coins(), std::to_string(coins + 100));
   EXPECT_EQ(Icons(), 6);

@@ -94,8 +94,8 @@ TEST_F(Absence, StillLeadsIntoABattleAgainstABot) {
   }
 }
 
-/// The clock is more than a year ahead for a while. When it is right again, the mail that seemed to have
-/// expired must come back, and no timer may keep the player waiting for long.
+/// The clock is more than a year ahead for a while. Afterwards, the mail that seemed to have expired must
+/// come back. No timer may keep the player waiting for long.
 TEST_F(InTheLobby, AClockThatWasAheadLosesNoRewards) {
   const int now = TimeHelper::NowTimestamp();
   const MailReward gift{.type = RewardType::Diamond, .amount = 50};

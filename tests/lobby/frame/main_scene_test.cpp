@@ -603,8 +603,8 @@ TEST_F(Lobby, HidesATooltipWithItsPopupOrScene) {
   EXPECT_FALSE(CommonTooltip::instance()->IsShown());
 }
 
-/// The lobby restarts if the player was away for half an hour. It must not restart if it gets the focus
-/// without having lost it, as when it opened in the background.
+/// The lobby restarts if the player was away for half an hour. If it opened in the background, it gets the
+/// focus without having lost it. In that case, it must not restart.
 TEST_F(Lobby, RestartsOnlyAfterALongAbsence) {
   Scene().OnFocus(true);
   Wait(0.1f);

@@ -41,8 +41,8 @@ TEST_F(SeenCrowns, AreCountedWhenTheyHaveArrived) {
   EXPECT_TRUE(Shows("4/10"));
 }
 
-/// When the next season begins, the button must no longer show the old crowns, even before the player's
-/// record is renewed.
+/// When the next season begins, the button must no longer show the old crowns. The player's record may be
+/// renewed later.
 TEST_F(SeenCrowns, AreResetWithTheSeason) {
   Have(57);
   Wait(6);

@@ -317,8 +317,7 @@ TEST_F(ShopLimits, AChangedPriceIsShownBeforeThePurchase) {
   }
 }
 
-/// A purchase, or a call that recounts tickets, is lost on its way to the server, but the request after it
-/// arrives.
+/// A purchase, or a call that recounts tickets, is lost on its way to the server. The next request arrives.
 TEST_F(ShopLimits, ARetriedRequestCountsTicketsOnce) {
   Grant(RewardType::CoopTicket, 100);
   const auto buyChest = [] {

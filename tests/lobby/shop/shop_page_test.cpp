@@ -264,7 +264,7 @@ TEST_F(ShopPage, DealsStayWhenTheRefreshIsTooExpensive) {
     renewals += name == "act_shop_refresh_daily_market";
   };
   auto& stall = Stall<ShopDailyDeals>();
-  stall.OnClickRefreshButton();  // costs an advertisement
+  stall.OnClickRefreshButton();  // the player pays with an advertisement
   Wait(1);
   player.coins = 999;
   const int updatedAt = player.dailyDeal->updatedAt;

@@ -214,8 +214,8 @@ TEST_F(ChatTest, RejectsForgedMessages) {
       << "a wrong name must not stop the message, because the player may have just changed it";
 }
 
-/// Cid leads another clan. Even with a modified client, they must not be able to read the chat of Ann's clan
-/// or write in it.
+/// Cid leads another clan. They must not be able to read the chat of Ann's clan or write in it, even with a
+/// modified client.
 TEST_F(ChatTest, KeepsClansApart) {
   Call(cid, "testGrant", WriteJson(MailReward{.type = RewardType::Coin, .amount = 20'000}));
   Call(cid, "createClan", Founding("Larks"));

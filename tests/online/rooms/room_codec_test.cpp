@@ -49,16 +49,16 @@ TEST(RoomCodec, RefusesToWriteInvalidValues) {
 TEST(RoomCodec, RefusesBrokenBytes) {
   const std::vector<Bytes> cases = {
       {},
-      {99},                                              // no such message
+      {99},                                              // unknown message type
       {3},                                               // Leave, the only complete message here
       {4, 0, 0, 0, 0, 0},                                // Write without its table
       {4, 0, 0, 0, 0, 2, 0},                             // a flag is 0 or 1
       {4, 0, 0, 0, 0, 0, 255, 255, 255, 127},            // more entries than bytes
       {4, 0, 0, 0, 0, 0, 128, 0},                        // a count of two bytes that would fit into one
-      {4, 0, 0, 0, 0, 0, 1, 1, 'x', 11},                 // no such type
-      {4, 0, 0, 0, 0, 0, 1, 1, 'x', 6, 0, 0, 192, 127},  // not a number
+      {4, 0, 0, 0, 0, 0, 1, 1, 'x', 11},                 // unknown value type
+      {4, 0, 0, 0, 0, 0, 1, 1, 'x', 6, 0, 0, 192, 127},  // NaN as a float
       {4, 0, 0, 0, 0, 0, 0, 0},                          // one byte too many
-      {5, 1, 3, 0},                                      // no such value of Keeping
+      {5, 1, 3, 0},                                      // invalid value of Keeping
   };
   for (const Bytes& bytes : cases) {
     Ask::Any ask;

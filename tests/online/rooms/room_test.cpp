@@ -147,7 +147,8 @@ TEST_F(RoomTest, SetsTheClockBeforeReadingMissedNews) {
 TEST_F(RoomTest, AnOlderValueDoesNotUndoAWriteUnderWay) {
   Meet();
   Write(b, 2, {Field(5)});
-  services.Step(now += 20, 0);  // sends B's value to both players, but A writes a new one before reading it
+  // Sends B's value to both players. A writes a new value before reading it.
+  services.Step(now += 20, 0);
   Write(a, 2, {Field(6)});
   In(a, [&] { a.world.RunFrame(0.02f); });
   EXPECT_EQ(Hp(a, 2), 6);
@@ -380,8 +381,8 @@ TEST_F(RoomTest, NotifiesAReplacedClient) {
   EXPECT_EQ(seenByA.Take(), "-B Replaced");
 }
 
-/// Guests can't raise events. Otherwise a losing guest could use up the memory for kept events, which the
-/// master needs for the objects on the paths.
+/// Guests can't raise events. Otherwise a losing guest could use up the memory for kept events. The master
+/// needs this memory for the objects on the paths.
 TEST_F(RoomTest, OnlyTheMasterRaisesEvents) {
   MeetInBattle();
   seenByA.Take();

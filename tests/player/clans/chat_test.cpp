@@ -329,8 +329,8 @@ TEST_F(ClanChat, ReportsADepartureOnce) {
   EXPECT_EQ(readByA.size(), 1) << "the message must not be repeated";
 }
 
-/// The client that removes the member sends no message to the clan, as if it hadn't received the server's
-/// reply. The server must announce the removal itself.
+/// The client that removes the member sends no message to the clan here. The server must announce the removal
+/// itself.
 TEST_F(ClanChat, ServerReportsKickedMembers) {
   const auto ask = [&](const char* function, std::string_view target) {
     In(a, [&] {

@@ -137,8 +137,7 @@ TEST_F(ClanOperations, LoadAClanWithUnreadableDetails) {
   EXPECT_TRUE(ClanComponent::Joined());
 }
 
-/// Each operation must call one of its callbacks, even if it fails, because a screen stays covered until
-/// then.
+/// Each operation must call one of its callbacks, even if it fails. Until then, a screen stays covered.
 TEST_F(ClanOperations, CallExactlyOneCallback) {
   const ClanMember member{"P1", {"M1", "title_player_account"}, "members"};
   const auto everything = [&]() -> std::vector<std::pair<std::string, std::function<Routine()>>> {

@@ -9,7 +9,7 @@ namespace Viza {
 namespace {
 
 struct Cut {
-  float from;  // in seconds after the program's start
+  float from;  // start of the outage, in seconds after the program's start
   bool accounts, rooms;
 };
 void PrintTo(const Cut& cut, std::ostream* out) {
@@ -31,7 +31,7 @@ class CutOff : public WholeGameStart, public ::testing::WithParamInterface<Cut> 
       return link;
     });
   }
-  void TearDown() override { errors.clear(); }  // errors may be logged
+  void TearDown() override { errors.clear(); }  // logged errors don't fail these tests
 
   void CutFor(float seconds) {
     Wait(GetParam().from);

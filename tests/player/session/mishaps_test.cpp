@@ -70,8 +70,7 @@ class Mishaps : public TwoSessions, public testing::WithParamInterface<std::tupl
       session.JustTryToReconnectToPhoton();
     });
   }
-  /// Returns the name of the room in which the player's battle takes place, or an empty text if they aren't
-  /// in a battle.
+  /// Returns the name of the player's room if they are in a battle. Otherwise returns an empty string.
   static std::string BattleOf(const Player& player) {
     return In(player, [&]() -> std::string {
       const Room* room = RoomClient::Instance().CurrentRoom();

@@ -266,7 +266,8 @@ TEST_F(DungeonGames, ShowTheGuestThatTheHostIsAway) {
   EXPECT_TRUE(In(b, IsToldThatFriendIsAway));
 }
 
-/// The code stays valid: the guest is told that the host is away, and gets in as soon as the host is back.
+/// The code stays valid while the host is away. The guest gets a message about this, and joins as soon as the
+/// host is back.
 TEST_F(DungeonGames, CanStartAfterTheHostWasAway) {
   for (const auto& [away, isNoticed] : {std::pair{2, true}, {40, true}, {18, false}}) {
     Choose("OnFriendMatch");

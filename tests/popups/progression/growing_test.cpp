@@ -152,13 +152,13 @@ TEST_F(Growing, ReloadsTheTowerAfterAFailedUpgrade) {
   EXPECT_EQ(Front(), "VizaInfoPopup");
   EXPECT_EQ(Level(), 3);
   EXPECT_EQ(player.Coins(), coins);
-  info.UpgradeTower();  // does nothing, as there are no cards for another level
+  info.UpgradeTower();  // does nothing, because the player has too few cards for another level
   Wait(0.5f);
   EXPECT_EQ(Front(), "VizaInfoPopup");
 }
 
 /// The player upgrades towers and the king in another window. The open popups must then offer the next level
-/// at its price, even if the connection that reports such changes was interrupted.
+/// at its price. This must also work if the connection was interrupted and the change wasn't reported.
 TEST_F(Growing, ShowsUpgradesFromAnotherWindow) {
   std::vector<InventoryViza> towers = player.NormalTowers();
   const auto raised = std::ranges::find(towers, tower, &InventoryViza::VizaType);

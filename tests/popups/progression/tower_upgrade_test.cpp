@@ -36,7 +36,7 @@ TEST_F(TowerUpgrades, ArePaidAfterTheServerConfirms) {
 
 TEST_F(TowerUpgrades, SendNoRequestWithoutEnoughCoinsOrCards) {
   TowerUpgrade::Upgrade(VizaType::Fire, 3, 75, {}, count);     // costs 75 coins, but the player has 25
-  TowerUpgrade::Upgrade(VizaType::Electric, 1, 5, {}, count);  // not owned
+  TowerUpgrade::Upgrade(VizaType::Electric, 1, 5, {}, count);  // the player doesn't own this tower
   TowerUpgrade::Upgrade(KingTowerType::Iron, 5, {}, count);    // the player has only one card
   Frames(3);
   EXPECT_TRUE(functions.empty());

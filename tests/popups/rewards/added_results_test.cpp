@@ -92,7 +92,7 @@ TEST_F(Rewards, AreAddedAtOnceButShownInTurn) {
       << "the lobby's counter must not change yet";
   Frames(5);
   player.coins = 305;
-  PlayerCache::instance().Reset();  // as if the account was read again
+  PlayerCache::instance().Reset();  // simulates that the account was read again
   PlayerDataManager::instance().RefreshLobby();
   EXPECT_TRUE(flights.empty());
   Scene().CloseCurrentPopup();

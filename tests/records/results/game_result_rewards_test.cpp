@@ -32,7 +32,7 @@ TEST(GameResultRewards, OnlyDuelsWithStrangersCountAsWinOrLoss) {
   using enum BattleOutcome;
   const struct {
     const char* room;
-    int hitPoints;  // of both players; a dungeon is only won if they have some left
+    int hitPoints;  // of both players; with 0, a dungeon is lost
     BattleOutcome ofWinner, ofLoser;
     bool isCounted;
   } games[] = {{"kr-1-GB-7", 0, Won, Lost, true},        {"kr-1-GM-7", 0, Won, Lost, true},

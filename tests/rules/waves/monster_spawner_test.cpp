@@ -101,7 +101,7 @@ TEST_F(MonsterSpawnerTest, ADungeonFollowsItsFile) {
   EXPECT_EQ(At(1, 0), "");
   EXPECT_EQ(At(1, 0.5f), "S50");
   EXPECT_EQ(At(1, 0.6f), "B500");
-  EXPECT_EQ(At(1, 5), "");  // in this wave, only the monsters in the file come
+  EXPECT_EQ(At(1, 5), "");  // only the file's monsters appear in this wave
   EXPECT_EQ(At(2, 5), "N102");
   EXPECT_EQ(spawner.GetCoeffSP(2), 3);
   EXPECT_EQ(spawner.GetFinalWave(), 3);

@@ -35,7 +35,7 @@ class Customer : public OnePlayer {
   void Wait(std::int64_t seconds) {
     now += seconds;
     world.GetClock().SetUnixSeconds(now);
-    SignIn("one");  // sessions end after some days
+    SignIn("one");  // signs in again, because sessions end after some days
   }
   void WaitForMidnight() { Wait(TimeHelper::ToTimestamp(TimeHelper::NextDailyTime()) - now); }
 

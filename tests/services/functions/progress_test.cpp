@@ -108,7 +108,7 @@ TEST_F(ProgressFunctions, DungeonsPayEachLevelInOrder) {
   dungeon.completedDungeonLevels = {{"D001", 1}, {"D002", 0}, {"D003", 0}};
   dungeon.completedWeekly = {{weekly, 2}};
   const std::string clan = TitleData::instance().dungeon().clanDungeons.front().id;
-  dungeon.completedClan = {{clan, 11}};  // only ten completions give a reward
+  dungeon.completedClan = {{clan, 11}};  // the eleventh completion gives no reward
   dungeon.rewardedWeekly = {{clan, 9}};
   Write("dungeon", dungeon);
   struct {

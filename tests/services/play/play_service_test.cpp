@@ -93,8 +93,8 @@ TEST_F(PlayServiceTest, RandomBotsKeepPlaying) {
   }
 }
 
-/// If the board is full and there is nothing to power up, a bot that can pay for new dice merges even at a
-/// loss.
+/// A bot merges even at a loss if its board is full, there is nothing to power up, and it can pay for new
+/// dice.
 TEST_F(PlayServiceTest, MergesAtALossToMakeRoomForNewDice) {
   PlaySnapshotData full = Snapshot(2'000, 300);
   Fill(full, "Growth", 3, 2);  // worth more if they aren't merged

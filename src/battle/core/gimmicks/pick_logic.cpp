@@ -37,7 +37,7 @@ T Pick(std::span<const Weighted<T>> list, SeededRandom& random) {
 
 // ---- Positions: 1 is an obstacle
 
-using Row = std::string_view;  // of five columns
+using Row = std::string_view;  // five columns, one character each
 using Area = std::array<Row, 3>;
 constexpr std::array<Row, 9> kInstallAreaRows{"10000", "01000", "00100", "00010", "00001",
                                               "10100", "10101", "01010", "00101"};

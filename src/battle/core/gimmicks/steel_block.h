@@ -3,7 +3,7 @@
 
 namespace Viza {
 
-/// Breaks only when the dice merged beside it have exactly as many pips as it has hit points.
+/// Breaks only if its hit points equal the pips of the dice that are merged beside it.
 class SteelBlock : public GimmickBase {
  public:
   void Attacked(int mergeLevel) override {

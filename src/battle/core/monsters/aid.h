@@ -8,9 +8,8 @@ namespace Viza {
 class NormalTowerBase;
 class Player;
 
-/// Something that dice, obstacles or bosses send to a slot, where it takes effect. An aid of a die or an
-/// obstacle is listed in `Player::Support` of the side that sends it, an aid of a boss in that of the
-/// attacked side.
+/// An effect that a die, an obstacle or a boss sends to a slot. `Player::Support` of the sender's side
+/// contains it. An aid of a boss is in `Support` of the attacked side instead.
 class Aid : public NetworkObject {
  public:
   virtual void OnFixedStep() = 0;
@@ -18,12 +17,12 @@ class Aid : public NetworkObject {
 
   // ---- Reported to bots
   bool Active() const { return active; }
-  float RemainedSec() const { return remainedSec; }  // seconds until it ends; 0 before its start
+  float RemainedSec() const { return remainedSec; }  // in seconds; 0 before the aid starts
   FieldPosition TargetPos() const { return dstPos; }
   /// The aid's name in the snapshots for bots, or null.
   virtual const char* AidName() const { return nullptr; }
-  /// The board that the aid affects, as seen from the side that has the aid in `Support`. Only "Self" and
-  /// "Other" are reported.
+  /// The affected board, as seen by the side whose `Support` contains the aid. Bots receive only aids with
+  /// "Self" or "Other".
   virtual const char* Target() const { return "Other"; }
 
   // ---- For the view

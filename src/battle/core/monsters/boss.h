@@ -4,8 +4,8 @@
 
 namespace Viza {
 
-/// A monster that calls `Act` at regular intervals, with the side that it attacks, and in co-op and dungeons
-/// also with the partner's side. Each client measures the intervals itself.
+/// A monster that calls `Act` for the attacked side at regular intervals. In co-op and dungeons, it also
+/// calls `Act` for the partner's side. Each client measures the intervals itself.
 class Boss : public Monster {
  public:
   void OnFixedStep() override;
@@ -19,14 +19,14 @@ class Boss : public Monster {
  protected:
   struct Kind {
     BossType type{};
-    ConstantsBossFactor ConstantsBoss::*factor{};  // its values in the configuration
+    ConstantsBossFactor ConstantsBoss::*factor{};  // the boss's values in the configuration
     bool hasFirstInterval = false;                 // whether the time until the first `Act` has its own value
     // Milliseconds from the start of the animation to the attack
     int attackTime = 0;
   };
   explicit Boss(const Kind& kind);
   void Init() override;
-  virtual void Act(Player& /*target*/) {}  // uses the ability; called on all clients
+  virtual void Act(Player& /*target*/) {}  // uses the boss's ability; called on all clients
   void ShowDeath() const override;
   const ConstantsBossFactor& Factor() const { return m_factor; }
 

@@ -40,7 +40,7 @@ class IInstallation {
 /// Remembers the monsters that an object has met.
 class MetMonsters {
  public:
-  bool Meet(const Monster& monster);  // returns false if it has met the monster before
+  bool Meet(const Monster& monster);  // returns false if the monster was met before
   void Forget() { m_ids.clear(); }
 
  private:

@@ -68,7 +68,7 @@ bool Monster::OnNetworkInstantiate(const RoomObjectInfo& info) {
 
 void Monster::OnReturnToPool() {
   const bool wasAlive = std::exchange(alive, false);
-  if (id == 0) return;  // its values were invalid
+  if (id == 0) return;  // OnNetworkInstantiate has refused this monster
   player->MonsterManager.RemoveMonster(*this);
   const GameStateMachine& GSM = *GetBattle().GSM;
   if (GSM.IsEndSquenceState()) return;

@@ -44,7 +44,7 @@ class Monster : public NetworkObject {
   /// Has no effect if the monster dies during the delay.
   void DamageWithDelay(std::int64_t damage, bool isCritical, float seconds, VizaType attByNormalTower,
                        Player* attByPlayer);
-  void Heal(float healRate);  // by a fraction of its full hit points
+  void Heal(float healRate);  // `healRate` is a fraction of its full hit points
 
   // ---- The monster's end
   virtual void Kill(Player* attByPlayer) { Finish(true, attByPlayer); }
@@ -65,8 +65,8 @@ class Monster : public NetworkObject {
   // ---- Position
   /// Returns the side on whose path the monster walks. In co-op, that may be the partner of `player`.
   Player& Gate() const;
-  /// Whether the monster's distance can be compared with the distance `at` on the side's path. In co-op that
-  /// is only possible on the same path, or if the monster or that place is on the shared part.
+  /// Returns whether the monster's distance can be compared with `at`, a distance on the side's path. If the
+  /// monster is on the partner's path, one of the two distances must be on the shared part.
   bool IsOnRoadOf(const Player& side, float at) const;
   bool IsAlive() const { return alive; }
   std::int64_t Id() const { return id; }

@@ -34,7 +34,7 @@ DebuffEffectType MonsterDebuff::NotifyDebuffUpdated(const Debuff& debuff) {
   if (type == None) return None;
   if (!debuff.active) {
     m_shown &= ~BitOf(type);
-    m_seen &= ~BitOf(type);  // otherwise the effect wouldn't be shown again next time
+    m_seen &= ~BitOf(type);  // so that the effect can be shown again
     return None;
   }
   if ((m_seen & BitOf(type)) != 0) return None;

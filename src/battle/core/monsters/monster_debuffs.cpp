@@ -151,9 +151,9 @@ void Monster::SyncStream(RoomReader& in, std::int32_t sentAt) {
   HP = latestHP;
 }
 
-/// Prepares the monster for this client's role as master. Applies the last received hit points. Also limits
-/// the ticks of the debuffs to the current one: each client counts its own ticks, and if a web began in the
-/// future, it would hold the monster for too long.
+/// Prepares the monster for this client's role as master. Applies the last received hit points. Limits the
+/// debuffs' ticks to the current tick. Each client counts its own ticks, so a web that began in the future
+/// would hold the monster for too long.
 void Monster::TakeOver() {
   if (latestSentServerTimestamp != 0) HP = latestHP;
   for (Debuff* debuff : debuffs) {

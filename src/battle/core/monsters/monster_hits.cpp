@@ -81,8 +81,8 @@ void Monster::DoFinishEffect() {
     LeaveVirusCloud(*virus);
 }
 
-/// If a Sniper has killed the monster at once, shows an instant death, and the monster's remaining hit points
-/// as damage.
+/// Shows an instant death if a Sniper killed the monster at once. Also shows the monster's remaining hit
+/// points as damage.
 void Monster::ShowInstantDeath() const {
   if (HP == 0 || !FindDebuff(DebuffTrait::Sniper)) return;
   Battle& battle = GetBattle();

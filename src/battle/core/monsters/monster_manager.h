@@ -24,7 +24,7 @@ class MonsterManager {
   const std::vector<Monster*>& OrderedMonstersByDistance() const { return orderedMonstersByDistance; }
   /// The same monsters, sorted by hit points if KeepOrderByHP has been called.
   const std::vector<Monster*>& OrderedMonstersByHP() const { return orderedMonstersByHP; }
-  void KeepOrderByHP() { m_keepsOrderByHP = true; }  // from the next step on
+  void KeepOrderByHP() { m_keepsOrderByHP = true; }  // takes effect in the next step
   const std::vector<Monster*>& Monsters() const { return monsters; }
   /// Returns the given monster and those behind it on its path, nearest first. Empty if the monster isn't in
   /// the sorted list.
@@ -46,7 +46,7 @@ class MonsterManager {
   // detects the end.
   void StartWave(int tick);
   void InWave();      // called in each step of a wave
-  void InWaveCoop();  // replaces InWave in co-op and dungeons
+  void InWaveCoop();  // called instead of InWave in co-op and dungeons
   void StartBoss();
   void InBoss();  // called in each step of a boss round
   void Clear();
@@ -77,7 +77,8 @@ class MonsterManager {
   };
   std::vector<LaterHit> LaterHits;
 
-  void TakeOver();  // applies the last received hit points, because this client is the master now
+  // Prepares the monsters for this client's role as master. Applies the last received hit points.
+  void TakeOver();
   void Add(Monster& monster) { monsters.push_back(&monster); }
   void RemoveMonster(Monster&) { m_someLeft = true; }
 

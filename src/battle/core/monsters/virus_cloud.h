@@ -8,7 +8,7 @@ namespace Viza {
 
 inline constexpr Growing<int> kVirusDamage{150, 10, 50};  // the first two are per pip
 inline constexpr Growing<float> kVirusDuration{2, 0, 0.25f};
-inline constexpr float virusDamageInterval = 1;  // in seconds, like the duration
+inline constexpr float virusDamageInterval = 1;  // in seconds, like kVirusDuration
 
 constexpr std::int64_t GetVirusDamage(int classLevel, int powerUp, int dotCount) {
   return std::int64_t{dotCount} * (kVirusDamage.base + kVirusDamage.classLevelStep * (classLevel - 1)) +

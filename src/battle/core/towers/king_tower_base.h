@@ -10,7 +10,7 @@ class KingTowerBase : public TowerBase, public ISkillCaster {
   TowerStats Stats() const override { return {0.45f, 0, 0, 20, 3, 15}; }
   int GetTowerPowerUp() const override;
   void Attack(Monster& target, int powerUp) override;
-  float CannonAngle() const { return m_cannonAngle; }  // degrees, 0 is up
+  float CannonAngle() const { return m_cannonAngle; }  // in degrees; 0 points up
   void ShowHitEffect() const;                          // called when the king loses hit points
 
   Player& CastPlayer() const override { return *player; }
@@ -25,7 +25,7 @@ class KingTowerBase : public TowerBase, public ISkillCaster {
   void Fire(int point, Monster* monster, int powerUp) override;
 
  private:
-  static constexpr float fireRangeDistance = 1.5f;  // from the end of the path
+  static constexpr float fireRangeDistance = 1.5f;  // distance from the end of the path
   float m_cannonAngle = 0;
 };
 

@@ -161,7 +161,7 @@ void NormalTowerBase::Fire(int point, Monster* monster, int powerUp) {
 
 BulletLogic NormalTowerBase::NewBullet(int point, Monster& monster, int powerUp) {
   RotateCannon(monster);
-  m_cannonAngle = m_targetAngle;  // jumps to the angle that it was turning to
+  m_cannonAngle = m_targetAngle;  // turns at once instead of gradually
   PlayAnimation("dotFire", point);
   return {.tower = this,
           .source = place,

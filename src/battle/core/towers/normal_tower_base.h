@@ -94,7 +94,7 @@ class NormalTowerBase : public TowerBase {
 
   Viza::VizaType vizaType{};
   int dotCount = 1;
-  int infoPowerUp = 1;   // for a die that isn't on a board
+  int infoPowerUp = 1;   // the power-up of a die that isn't on a board
   SlotBuff* slotBuff{};  // null for a die in a panel
   VizaBuff vizaBuff;
 
@@ -107,7 +107,7 @@ class NormalTowerBase : public TowerBase {
   using Unit = Common::Unit;
   void Logic() override;
   void LogicSelf() override;
-  virtual void LogicCreature() {}  // also called in prison
+  virtual void LogicCreature() {}  // also called while the die is imprisoned
   void Fire(int point, Monster* monster, int powerUp) override;
   /// Sets the target angle of the cannon, which turns there gradually.
   void RotateCannon(const Monster& monster) { newAngleZ = AngleTo(monster.Position()); }
@@ -144,7 +144,7 @@ class NormalTowerBase : public TowerBase {
     friend bool operator==(const Pace&, const Pace&) = default;
   };
   Pace m_pace;
-  float m_interval = 0;  // in ticks
+  float m_interval = 0;  // ticks between two shots
   std::uint32_t availableSkills = 0;
   float newAngleZ = 0, m_targetAngle = 0, m_cannonAngle = 0;  // angles of the cannon in degrees
 };

@@ -79,7 +79,7 @@ class TowerBase : public Referable, public IBulletOwner {
   virtual double State() const { return 0; }
 
   int classLevel = 1;
-  int creationServerTimestamp = 0;  // also distinguishes the successive towers of a slot
+  int creationServerTimestamp = 0;  // also distinguishes successive towers in the same slot
   int phase = 0, phaseUpdateServerTimestamp = 0;
   int ownTick = 0;
   Player* player{};
@@ -87,7 +87,7 @@ class TowerBase : public Referable, public IBulletOwner {
   Vec2 place;  // position of its slot
 
  protected:
-  virtual void OnInit() {}  // initialises what is specific to a kind
+  virtual void OnInit() {}  // override this to initialise the data of a kind
   virtual void Logic();
   virtual void LogicSelf();
   virtual Monster* SelectMonster();

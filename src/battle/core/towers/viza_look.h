@@ -21,7 +21,7 @@ struct VizaLook {
   int lampsInRow = 10;
   float gauge = 0;         // brightness of its glow, 0 to 1
   float clock = kNoClock;  // progress of its clock hand, 0 to 1
-  int clockStep = 6;       // degrees by which the hand moves at a time
+  int clockStep = 6;       // degrees per step of the clock hand
   bool rainbow = false;    // its pips change colour continuously
   float turns = 0;         // rotations of its emblem per second
   float beats = 0;         // pulses per second; all dice of a side pulse together
@@ -31,7 +31,7 @@ struct VizaLook {
   // Whether a line connects the die to the neighbour that the player sees on its right or below it. For Cross
   // and RedCross dice, whether the first and the second line through the die are filled with its kind.
   bool horizontal = false, vertical = false;
-  std::span<const Vec2> satellites;  // in world coordinates
+  std::span<const Vec2> satellites;  // positions in world coordinates
   const Vec2* beam = nullptr;        // start and end of its laser beam in world coordinates, or null
 };
 

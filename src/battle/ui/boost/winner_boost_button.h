@@ -35,7 +35,7 @@ class WinnerBoostButton : public Component {
   Ref<Animator> iconAnimator;
   Ref<WheelOfFortune> wheelOfFortune;
   std::function<void()> onBoosted;
-  int m_endsAt = 0;  // when the offer expires; 0 if there is no offer
+  int m_endsAt = 0;  // Unix time at which the offer expires; 0 if there is no offer
   COMPONENT(WinnerBoostButton, Component, boostButton, factor, pendingCover, boostRewardCoinObject,
             timeCountText, boostRewardCoinAmount, boostFactorAmount, iconAnimator, OnClick, Preview,
             PreviewWaiting)

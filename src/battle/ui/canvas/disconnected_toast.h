@@ -4,8 +4,8 @@
 
 namespace Viza {
 
-/// Shows that the connection is bad, and how many more seconds the battle pauses because of it, if that is
-/// known.
+/// Shows that the connection is bad and the battle pauses. If the remaining seconds of the pause are known,
+/// shows them too.
 class DisconnectedToast : public Component {
  public:
   static constexpr int kGoesOn = 0, kNobodyKnows = -1;

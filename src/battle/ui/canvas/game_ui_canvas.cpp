@@ -43,9 +43,9 @@ void GameUICanvas::HideLoadingScreen() {
   if (MirrorLoadingScreen::IsValueCreated()) MirrorLoadingScreen::instance()->SetBattleReady(true);
 }
 
-/// Whether the opponent's board hasn't been updated for two seconds. Their client reports its ping several
-/// times a second, so a late ping means that the board is late too. Returns false while the opponent is
-/// disconnected, and until their first ping after that.
+/// Whether the opponent's last ping is more than two seconds old. Clients report their ping several times a
+/// second, so the opponent's board is out of date too. Returns false while the opponent is disconnected, and
+/// until their first ping after that.
 bool GameUICanvas::IsOpponentsBoardStill() {
   constexpr int kBadLine = 2'000;
   const RoomMember* opponent = battle->Opponent.photonPlayer.Get();
@@ -65,7 +65,7 @@ void GameUICanvas::OnFrame() {
 void GameUICanvas::UpdateScreens() {
   const GameStateInfo& info = battle->GSM->gameStateInfo;
   if (info.gameState > GameState::Ending) return;
-  if (info.loaded || battle->Result()) HideLoadingScreen();  // also if the battle ends while it is loading
+  if (info.loaded || battle->Result()) HideLoadingScreen();  // the battle can also end while it is loading
   if (info.waveRound >= 1) {
     ShowPhaseScreens();
   } else if (readyScreen && info.loaded) {

@@ -27,16 +27,16 @@ class GameUICanvas : public Component {
   Ref<Battle> battle;
 
   // The battle's scene calls Bind, then Init, then SetIntro.
-  void Bind(Battle& shown);  // before Player::Init
-  virtual void Init();       // after Battle::Start
-  void SetIntro();           // when the battle has loaded
+  void Bind(Battle& shown);  // called before Player::Init
+  virtual void Init();       // called after Battle::Start
+  void SetIntro();           // called when the battle has loaded
   static void HideLoadingScreen();
 
   /// Applies the room's result to the player's data, once, and opens the result screen.
   void ProcessGameResult();
 
-  Ref<Viza::VizaInfo> VizaInfo;        // opens for a tapped die
-  Ref<Viza::GimmickInfo> GimmickInfo;  // opens for a tapped gimmick
+  Ref<Viza::VizaInfo> VizaInfo;        // opens when a die is tapped
+  Ref<Viza::GimmickInfo> GimmickInfo;  // opens when a gimmick is tapped
 
   void OnFrame() override;
   void PlayEndSequenceAnimation();  // called by the canvas's own animation

@@ -8,7 +8,7 @@ namespace Viza {
 /// Shows a mark wherever the player clicks or touches the screen. The mark removes itself.
 class ClickSpawner : public Component {
  public:
-  Event<Vec2> onClick;  // with the position in the object's coordinates
+  Event<Vec2> onClick;  // passes the position in the object's coordinates
   void OnFrame() override;
 
  private:

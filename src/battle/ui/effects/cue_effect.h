@@ -3,8 +3,8 @@
 
 namespace Viza {
 
-/// Implemented by components of effects that use more of a cue than its position and size, such as its number
-/// or direction.
+/// Implemented by effects that need more than the position and size of a cue, for example its number or
+/// direction.
 class ICueEffect {
  public:
   virtual void Play(const Cue& cue) = 0;

@@ -17,7 +17,7 @@ class EffectText : public EffectBase, public ICueEffect {
  private:
   void StayOnScreen();
   Ref<WorldText> worldText;
-  std::string sign;  // before the number: "+" for a gain
+  std::string sign;  // shown before the number, such as "+" for a gain
   Ref<const Monster> m_monster;
   std::int64_t m_life = 0;  // the monster's id: its object may be reused for another one
   Vec2 m_offset;

@@ -50,7 +50,7 @@ class LineMovingEffect : public Component {
     TweenValue(Object(), 0, 1, [](float) {}, {.seconds = 0, .delay = delay, .onEnd = begin});
   }
 
-  std::vector<Ref<SceneObject>> streaks;  // for the top, right, bottom and left side
+  std::vector<Ref<SceneObject>> streaks;  // one for each side: top, right, bottom and left
   Vec2 corner{514, 544};                  // upper right corner of the frame, relative to its centre
   COMPONENT(LineMovingEffect, Component, streaks, corner)
 };

@@ -25,7 +25,7 @@ class BattleViews : public Component {
   const SceneObject& Ground() const { return pools->Object(); }
   /// Moves the picture of a dragged die. The battle doesn't change.
   void Move(const NormalTowerBase& viza, Vec2 place);
-  void OnStarted() override;  // in a battle's scene, watches that battle
+  void OnStarted() override;  // shows the scene's battle, if there is one
   void OnFrame() override;
   void OnDestroyed() override;
 

@@ -41,8 +41,8 @@ class CrossEffect : public FieldGraphic {
   static void PlayBingo(float& shown, bool isOn, float step) {
     shown = isOn ? std::min(shown + step, 1.0f) : 0;
   }
-  /// Calls `act` for each Cross and RedCross die, with its lines and the vectors to the next slot along both
-  /// lines.
+  /// Calls `act` for each Cross and RedCross die. Passes the progress of its two lines, and the vector to the
+  /// next slot along each line.
   template <class Act>
   void ForCrosses(const Act& act) {
     std::size_t place = 0;

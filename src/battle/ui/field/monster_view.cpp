@@ -35,9 +35,9 @@ static bool HasRoomForNumber(const Monster& monster) {
   return taken - monster.distance >= room;
 }
 
-/// A monster with its hit points on the body, and a gauge at its feet that stays readable in a crowd. A hit
-/// makes the monster flash. During many hits, monsters other than bosses flash with pauses, so that they can
-/// still be recognised.
+/// Shows a monster with its hit points on the body and a gauge at its feet. The monster flashes when it is
+/// hit. Except for bosses, there are pauses between the flashes, so that players can still recognise the
+/// monster.
 class MonsterView : public ViewOf<Monster> {
  public:
   void OnEnabled() override {
@@ -142,7 +142,7 @@ class MonsterView : public ViewOf<Monster> {
 
   Ref<SceneObject> body, virus;
   Ref<SpriteRenderer> picture, flash, light, iceCover;
-  Ref<BossHitFlash> bossFlash;             // only for bosses, instead of `ShowFlash`
+  Ref<BossHitFlash> bossFlash;             // null if the monster isn't a boss
   Ref<SpriteRenderer> greenSprite;         // the filled part of the gauge
   std::vector<Ref<SpriteRenderer>> signs;  // icons of its debuffs
   Ref<WorldText> hpText;

@@ -12,7 +12,7 @@ namespace {
 /// An icon at the edge of a die, or a cover over all of it.
 struct Mark {
   const char* picture;
-  Vec2 at;  // from the centre of the slot, for a slot that is 160 wide
+  Vec2 at;  // offset from the slot's centre, if the slot is 160 wide
   float size;
   bool (*isOn)(const VizaField::Slot&);
 };

@@ -46,8 +46,8 @@ static bool MayMove(const NormalTowerBase& viza) {
          viza.player->VizaField.IsDraggable(viza.vizaType, viza.fieldPosition);
 }
 
-/// Whether another die may be dragged onto this one. In the tutorial only one die of a pair can be moved, and
-/// dragging the other one has the same effect.
+/// Returns whether another die may be dragged onto this one. In the tutorial, only one die of a pair may
+/// move. The player can also drag the other die onto it, with the same effect.
 static bool IsMetByAnother(const NormalTowerBase& viza) {
   return std::ranges::any_of(viza.player->VizaField.VizaSlots(), [&](const VizaField::Slot& slot) {
     return slot.viza && slot.viza != &viza && MayMove(*slot.viza) && slot.viza->IsMergeableTo(viza);

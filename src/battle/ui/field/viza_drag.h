@@ -10,7 +10,7 @@ namespace Viza {
 class VizaDrag : public Component, public IDraggable, public ITouchUp {
  public:
   void OnCreated() override { m_views = Object().GetAbove<BattleViews>(); }
-  void OnDragPossible(PointerEvent& event) override;  // picks up the die at the press, not after a movement
+  void OnDragPossible(PointerEvent& event) override;  // picks up the die as soon as it is pressed
   void OnDragMove(PointerEvent& event) override { m_touch = event.position; }
   void OnTouchUp(PointerEvent& event) override;
   void OnFrame() override;
@@ -24,7 +24,7 @@ class VizaDrag : public Component, public IDraggable, public ITouchUp {
   }
   /// Returns the held die. Null if no die is held, or if it has left its slot.
   NormalTowerBase* Held() const;
-  Vec2 PlaceOf(Vec2 screen) const;  // converts to the battle's units
+  Vec2 PlaceOf(Vec2 screen) const;  // converts screen coordinates to the battle's units
   void TapGimmick(Vec2 touch) const;
   void CancelDrag() { EndDrag(1); }
   void EndDrag(float scale);
@@ -33,7 +33,7 @@ class VizaDrag : public Component, public IDraggable, public ITouchUp {
   Ref<BattleViews> m_views;
   Player* m_side = nullptr;
   FieldPosition m_slot;
-  int m_created = 0;  // when the held die was created, to distinguish it from later dice on the same slot
+  int m_created = 0;  // creation time of the held die; a later die on its slot has another
   Vec2 m_touch;       // in screen coordinates
   Vec2 startTouchPosition, touchOffset, touchOffsetTarget;
   double dragStartTime = 0;

@@ -17,7 +17,8 @@ REGISTER_COMPONENT(VizaView);
 
 // Tint of the opponent's or partner's dice, so that the player's own stand out.
 static constexpr Colour kFar = Colour::Bytes(0xD8, 0xCE, 0xEE);
-static constexpr float kSpread = 1.22f;  // pips are drawn farther apart than the points where shots start
+// Pips are drawn farther apart than the points where shots start, by this factor.
+static constexpr float kSpread = 1.22f;
 
 void VizaView::Show(const NormalTowerBase& viza) {
   if (!viza.dragging) Object().SetLocalPosition(Pixels(viza.place));

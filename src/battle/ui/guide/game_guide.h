@@ -7,8 +7,8 @@ namespace Viza {
 
 class GameGuideNumber;
 
-/// Shows hints in a new player's first battle. At other times, shows each side's kills during waves, and
-/// explains why no monsters come while the opponent still fights a boss.
+/// Shows hints in a new player's first battle. When there are no hints, shows each side's kills during waves.
+/// Also explains why no monsters come while only the opponent still fights a boss.
 class GameGuide : public BattleWidget {
  public:
   void Init();

@@ -9,8 +9,8 @@ class HandCard;
 class Purse;
 class SummonButton;
 
-/// The five tower kinds in a player's hand. In the player's own hand, the kind with the most pips on the
-/// board wears a crown, if it has at least ten.
+/// The five tower kinds in a player's hand. In the player's own hand, a crown marks the kind with the most
+/// pips on the board. It needs at least ten pips.
 class PlayerHand : public SideWidget {
  public:
   void OnCreated() override;

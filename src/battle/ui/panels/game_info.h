@@ -9,7 +9,7 @@ namespace Viza {
 /// Shows the wave, its remaining time and the boss that ends it, between the two fields of a duel.
 class GameInfo : public BattleWidget {
  public:
-  void OnCreated() override { icon->SetEnabled(false); }  // until a boss is known
+  void OnCreated() override { icon->SetEnabled(false); }  // hidden until a boss is known
   void OnFrame() override;
 
  private:

@@ -11,8 +11,8 @@ class Player;
 class RoomMember;
 class TierIcon;
 
-/// Shows a player's name, flag, clan, trophies and tier. Flag, clan, trophies and tier are hidden for the
-/// opponent in the tutorial, and for the partner in a dungeon that isn't played with the clan.
+/// Shows a player's name, flag, clan, trophies and tier. Shows only the name for the opponent in the
+/// tutorial, and for the partner in a dungeon that isn't played with the clan.
 class UIPlayerInfo : public Component {
  public:
   /// For use during a battle. In co-op and dungeons, the panel also shows when the player is disconnected.

@@ -29,8 +29,7 @@ void CoopResultScreen::OnEnabled() {
   Setup(SeenBy(GetBattle()->Player));
 }
 
-/// Returns the word "Wave" from a text that also contains tags and a placeholder, because the number has its
-/// own label.
+/// Returns coopResultWaveText without its tags and its number. The number has its own label.
 static std::string WordForWave() {
   std::string word;
   bool isTag = false;

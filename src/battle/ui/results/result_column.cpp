@@ -69,7 +69,7 @@ bool ResultColumn::CountOn(float trophiesASecond) {
   const int shown = static_cast<int>(m_count);
   if (shown != before) trophy->text = ToText(shown, "N0");
 
-  const bool rests = isThere || (shown - m_start) / 2 % 2 != 0;  // alternates every two trophies
+  const bool rests = isThere || (shown - m_start) / 2 % 2 != 0;  // changes every two trophies
   Vec2& scale = trophy->Object().scale;
   scale = scale + (Vec2{1, 1} * (rests ? 1 : kPulse) - scale) * std::min(1.0f, kPulseSpeed * seconds);
   trophyDiff->colour.a += (1 - trophyDiff->colour.a) * std::min(1.0f, kFadeSpeed * seconds);

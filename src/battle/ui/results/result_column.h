@@ -40,7 +40,7 @@ class ResultColumn : public Component {
             trophyRow, clanBadge, streakIcon, vizaSet)
 };
 
-/// Returns the win rate in percent. It includes the game that has just ended, if that counts.
+/// Returns the win rate in percent. If `isCounted`, it includes the game that has just ended.
 int GetWinRate(int wins, int losses, bool hasWon, bool isCounted = true);
 
 }  // namespace Viza

@@ -37,7 +37,7 @@ REGISTER_COMPONENT(ResultScreen);
 static constexpr int kTrophyBuff = static_cast<int>(AdBuffTypes::BattleTrophyBonus),
                      kCoinBuff = static_cast<int>(AdBuffTypes::BattleCoinBonus);
 
-static constexpr float kWonDelay = 1.25f;  // seconds before the display counts up the trophies of a won duel
+static constexpr float kWonDelay = 1.25f;  // seconds until the trophies of a won duel are counted up
 // Vertical position of the progress to the next tier.
 static constexpr float kBelowRewards = -630, kInTheirPlace = -340;
 

@@ -36,7 +36,7 @@ class ResultScreen : public BattleWidget {
 
   // ---- Called by the buttons and by UIBattleRankResult
   void ShowStat();
-  void ShowRank();  // shows the league if the player has risen in it, otherwise leaves
+  void ShowRank();  // shows the player's new rank if they have risen in the league; otherwise leaves
   void Leave();
 
  private:

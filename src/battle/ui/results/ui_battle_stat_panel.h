@@ -14,7 +14,7 @@ class UIBattleStatPanel : public Component {
   static std::int64_t GetValue(const Player& player, int slot, BattleStatMode mode);
   void Setup(BattleStatMode mode, const Player& player, std::int64_t highest);
   void Mark(bool hasWon, bool hasLost);
-  void ShowExample();  // for the preview of UIBattleStatResult
+  void ShowExample();  // shows example values in the preview of UIBattleStatResult
 
  private:
   std::vector<Ref<UIBattleStatItem>> statItems;

@@ -35,15 +35,15 @@ class UIBattleStatResult : public BattleWidget, public IBattlePanel {
   Ref<VizaInfo> vizaInfo;
   Ref<Toggle> damageTab, killTab;
   Ref<const Player> currentPlayer, currentOpponent;
-  BattleOutcome m_outcome{};  // of the local player
+  BattleOutcome m_outcome{};  // the outcome for the local player
   bool isFirstOpen = true;
   RoutineHandle m_barSounds;
   COMPONENT(UIBattleStatResult, BattleWidget, playerPanel, opponentPanel, vizaInfo, damageTab, killTab,
             SetMode, Close, PlayGraphBarSound, Stop, Preview)
 };
 
-/// Stores in PlayerCache how much damage each of the opponent's towers has done, and which tower of the
-/// battle has done the most.
+/// Stores in PlayerCache the damage of each of the opponent's towers. Also stores the tower of either player
+/// that has done the most damage.
 void RememberTowers(const Player& player, const Player& opponent);
 /// Returns the tower with the most damage in a duel, and its damage. In a tie, the last slot wins, and in the
 /// same slot the opponent's tower.

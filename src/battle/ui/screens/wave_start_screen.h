@@ -19,7 +19,7 @@ class WaveStartScreen : public IngameScreen {
 
   Ref<Label> wave, waveCount, title;
   Ref<Image> bossImage, bossBack;
-  std::vector<Ref<Image>> uiBosses;  // for partners
+  std::vector<Ref<Image>> uiBosses;  // the bosses of a co-op or dungeon wave
   Ref<SceneObject> bossReel;
   Ref<SceneObject> bossImageContent, bossTitleContent;  // the last child of each is the boss of this wave
   Ref<Animator> animator;

@@ -4,8 +4,8 @@
 
 namespace Viza {
 
-/// Receives the master's message that the player's passive skill has acted, and shows this on the skill
-/// button of the same object.
+/// Updates the skill button of the same object when the master reports that the player's passive skill has
+/// acted.
 class PassiveActivatedCall : public RoomCallbacks {
  public:
   void OnCall(const std::string& name, const RoomValues& values, RoomMember* sender) override;

@@ -23,7 +23,7 @@ void UIActiveSkillButton::OnFrame() {
   if (!skill) return;
   skillUsingOnField->SetActive(skill->IsEffecting);
   if (skill->IsEffecting) return cooltime->DisableEffect();
-  if (GetBattle()->GSM->IsEndSquenceState()) return;  // no skill becomes ready behind the result screen
+  if (GetBattle()->GSM->IsEndSquenceState()) return;  // the cooldown isn't updated behind the result screen
   const auto now = static_cast<float>(GetBattle()->GSM->GameTimestamp());
   if (GetReadyTime(*skill) > now) {
     cooltime->SetCooltime(GetReadyTime(*skill), now, GetCooltime(*skill));

@@ -3,9 +3,9 @@
 
 namespace Viza {
 
-/// Repairs an account after the system's clock was ahead and has been corrected. Times that were saved
-/// meanwhile would keep the player waiting, perhaps for years, so they are moved back, and the deals are
-/// renewed. Mail that only seemed to have expired is restored.
+/// Repairs an account after the system's clock was ahead and has been corrected. Moves back the times that
+/// were saved meanwhile, because the player might have to wait for years. Also renews the deals, and restores
+/// mail that only seemed to have expired.
 void ForgetLaterTimes(FunctionCall& call);
 
 }  // namespace Viza

@@ -8,7 +8,7 @@ namespace Viza {
 /// The server's record of a player's visits.
 struct LoginRecord {
   int lastLogin = 0;     // Unix seconds
-  int lastVisit = 0;     // when `CountVisit` last counted a visit, in Unix seconds; 0: not yet
+  int lastVisit = 0;     // Unix seconds of the last visit that `CountVisit` counted; 0: none
   bool hasNews = false;  // records have changed since the client read them
   int leftDay = 0;       // where the monthly calendar continues after the one for returning players
 

@@ -38,7 +38,8 @@ ANSWERS(CheckFreeDiamondDeal)
 FreeDiamondDealNews Answer(FunctionCall& call, const EarnFreeDiamondDeal& asked) {
   auto deal = call.account.Read<PlayerData_FreeDiamondDeal>(PlayerDataKey::freeDiamondDeal);
   if (asked.updatedAt != std::to_string(deal.updatedAt)) throw Refused(std::string(kOtherOffer));
-  BringUpToDate(call, deal);  // only now, so that a video that ends after midnight counts too
+  // Called after the check above, so that a video that ends after midnight counts too.
+  BringUpToDate(call, deal);
   if (deal.remaining < 1 || call.now < deal.activeAt) throw Refused("no free diamonds are available yet");
 
   Grant(call, {.type = RewardType::Diamond, .amount = deal.amount});
@@ -46,8 +47,8 @@ FreeDiamondDealNews Answer(FunctionCall& call, const EarnFreeDiamondDeal& asked)
   ++deal.earned;
   --deal.remaining;
   deal.updatedAt = std::max(call.now, deal.updatedAt + 1);
-  // The client hides a deal that doesn't become active before the next day, so the pause ends at least a
-  // second before that.
+  // If claims remain today, the pause ends at least a second before the next day. Otherwise, the client would
+  // hide the deal.
   deal.activeAt =
       deal.remaining == 0 ? deal.nextTimestamp : std::min(call.now + kPause, deal.nextTimestamp - 1);
   return Keep(call, deal);

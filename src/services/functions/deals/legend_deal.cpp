@@ -47,7 +47,7 @@ ANSWERS(CheckLegendDeal)
 
 LegendDealNews Answer(FunctionCall& call, const RenewLegendDeal&) {
   PlayerData_LegendDeal deal = CheckLegends(call).record;
-  CountRefresh(deal.refreshCount);  // returns a price, but renewing this deal is free
+  CountRefresh(deal.refreshCount);  // the returned price isn't charged: this renewal is free
   MakeOffers(call, deal);
   return {std::move(deal), true};
 }

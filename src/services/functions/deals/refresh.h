@@ -4,8 +4,8 @@
 #include "rules/time_helper.h"
 #include "services/functions/server_functions.h"
 
-// The daily deal and the legend deal are renewed at midnight and at noon UTC. In between, the player can
-// renew the daily deal with an advertisement or for coins, and the legend deal for free.
+// The daily deal and the legend deal are renewed at midnight and at noon UTC. Players can also renew them
+// early: the daily deal for an advertisement or coins, the legend deal for free.
 
 namespace Viza {
 

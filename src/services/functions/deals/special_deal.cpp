@@ -34,9 +34,9 @@ void Fill(Deal& deal, const Package& package, int end) {
     deal.chestItems.push_back({.id = chest.chestId, .amount = chest.amount});
 }
 
-/// Offers the next package that the player hasn't been offered yet, but none before the feature `StarterPack`
-/// is open. The lobby shows only the first deal of the list, so the next package is offered when that deal
-/// has ended. Returns whether there is a new deal.
+/// Offers the next package that the player hasn't been offered yet. Returns whether there is a new deal.
+/// Waits until the first deal of the list has ended, because the lobby shows only that one. Offers nothing
+/// before the feature `StarterPack` is open.
 bool OfferOncePackages(const FunctionCall& call, PlayerData_SpecialDeal& special) {
   constexpr int kDays = 7;
   if (!HasOpened(call.account, SealedContentsTypes::StarterPack)) return false;
@@ -107,7 +107,7 @@ SpecialDealNews Answer(FunctionCall& call, const CheckSpecialDeal&) {
   hasChanged |= OfferTierPackage(call, deal, tier);
   hasChanged |= OfferExtraDeal(call, deal, trophies);
   deal.lastTier = tier;
-  deal.updatedAt = call.now;  // otherwise, the client would request the deals again
+  deal.updatedAt = call.now;  // without this, the client would request the deals again
   call.account.Write(kSpecialKey, deal);
   return {std::move(deal), hasChanged};
 }

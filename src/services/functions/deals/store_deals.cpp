@@ -41,7 +41,7 @@ HotGoods GoodsOf(Rarity rarity) {
   }
 }
 
-/// Offers at least as many cards as the tower lacks for the first level that it can't reach yet.
+/// Offers enough cards for at least one more level than the player's own cards allow.
 HotDealUpgradePackage PackageFor(const InventoryViza& tower, int order, int end) {
   const Rarity rarity = RarityRule::GetRarity(tower.VizaType);
   const int next = RarityRule::GetSpentCostViza(rarity, LevelOf(tower)) +

@@ -13,7 +13,7 @@ namespace {
 constexpr std::string_view kLastBoost = ".last_boost";
 
 struct LastBoost {
-  std::string gameId;  // of the won duel
+  std::string gameId;  // ID of the won duel
   WonBoost won;
 };
 BOOST_DESCRIBE_STRUCT(LastBoost, (), (gameId, won))

@@ -15,8 +15,8 @@ void KeepQuests(FunctionCall& call, NewQuestFrequencyType frequency, const Quest
 /// Renews the quests that expired before a battle began, in case the client hasn't requested new ones yet. So
 /// the battle counts for the new quests.
 void RenewForBattle(FunctionCall& call, std::int64_t begunAt);
-/// If a battle has completed quests that expired before its end, sends their rewards by mail, because the
-/// player can't claim them any more. `before` is the player's progress before the battle.
+/// Sends the rewards of quests that a battle has completed, but that expired before its end. They are sent by
+/// mail, because the player can't claim them any more. `before` is the player's progress before the battle.
 void PayLateQuests(FunctionCall& call, const PlayerGameProgress& before, std::int64_t begunAt);
 
 /// Replaces a quest with one of a kind that the set doesn't contain. Refuses if there is none.

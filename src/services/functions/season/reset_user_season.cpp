@@ -16,7 +16,7 @@ constexpr int kKeptTrophies = 5'000;  // a player loses half of the trophies abo
 constexpr std::string_view kLastReset = ".season_reset", kLeftSeasons = ".left_seasons";
 
 /// Saves that the player leaves their season. Returns whether entering `season` costs trophies. It costs none
-/// if the player was already in that season or a later one, which happens if the system's clock was wrong.
+/// if the player was already in that season or a later one. This happens if the system's clock was wrong.
 bool LeaveFor(FunctionCall& call, int season) {
   const int last = call.account.Read<PlayerData_Season>(PlayerDataKey::season).Number;
   auto left = call.account.Read<std::vector<int>>(kLeftSeasons);

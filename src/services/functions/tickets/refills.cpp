@@ -14,8 +14,8 @@
 namespace Viza::Functions {
 namespace {
 
-/// Sells one ticket for diamonds. Charges nothing and returns true if the player already has kFullTickets, or
-/// if new tickets have arrived since the last save.
+/// Sells one ticket for diamonds. Charges nothing and returns true if the player's tickets are full or have
+/// just been refilled.
 bool Buy(FunctionCall& call, int InventoryTicket::*kind, int price) {
   const auto known = call.account.Read<InventoryTicket>(PlayerDataKey::ticket);
   InventoryTicket tickets = ReadTickets(call);

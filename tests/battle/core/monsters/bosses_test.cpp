@@ -149,7 +149,7 @@ TEST_F(CoopBossesTest, AttackThePartnerOnlyAfterTheFirstStretch) {
       one->VizaField.PlaceNormalTower({1, 1}, VizaType::Fire, 3, VizaCreationType::Default);
     Monster& boss = SpawnBoss(BossType::Hunter);
     for (int frame = 0; frame < 100 + 5 + 75 + 2; ++frame) {
-      boss.SetDistance(distance);  // keeps it in place
+      boss.SetDistance(distance);  // keeps the boss in place
       Frames(1);
     }
     EXPECT_EQ(On({1, 1}), "Fire2");

@@ -201,8 +201,8 @@ TEST_F(SharedThings, NewMasterContinuesWithTheSameMonsters) {
   EXPECT_EQ(first->Player.MonsterManager.Monsters().size(), 3u);
 }
 
-/// The master applies the skills of the kings. When the master changes, the new one must apply a skill that
-/// the old one has missed, but must not repeat a skill that was applied.
+/// The master applies the skills of the kings. A new master must apply a skill that the old one has missed.
+/// It must not repeat a skill that was already applied.
 TEST_F(SharedThings, NewMasterAppliesASkillOnlyIfItWasMissed) {
   for (const bool isHeard : {true, false}) {
     SCOPED_TRACE(isHeard);

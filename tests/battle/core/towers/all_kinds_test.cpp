@@ -86,7 +86,7 @@ std::int64_t LostTo(VizaType type) {
   NormalTowerBase& viza = duel.Place(7);
   duel.Frames(500);
   duel.side.VizaField.AddVizaBuff(viza, VizaBuffType::Silenced, duel.battle.GSM->GameTimestamp());
-  duel.Frames(45);  // shots that are still flying arrive
+  duel.Frames(45);  // waits until all shots have arrived
   return boss.fullHP - boss.HP;
 }
 
@@ -155,7 +155,7 @@ double SecondsThatItLies(DuelOf& duel) {
 }
 double DamageOfWhatItLays(DuelOf& duel) {
   SecondsUntilLaid(duel);
-  duel.Frames(50);  // until it has landed
+  duel.Frames(50);  // waits until the object has landed on the path
   Monster& monster = duel.Spawn(duel.side.InstallationManager.Installations().front()->distance);
   duel.Frames(5);
   return static_cast<double>(monster.fullHP - monster.HP);

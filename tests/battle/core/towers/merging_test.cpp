@@ -239,7 +239,8 @@ TEST_F(SpecialTest, GrowthSpeedDependsOnTheClassLevel) {
   Frames(4);
   EXPECT_EQ(At(kTo)->dotCount, 4);
 
-  SetLevel(Growth, 3);  // grows after 13 seconds, and one in five times by two pips
+  // At this level, Growth dice grow after 13 seconds. In one of five cases, they grow by two pips.
+  SetLevel(Growth, 3);
   int rapid = 0;
   for (int i = 0; i < 100; ++i) {
     own.VizaField.PlaceNormalTower(kTo, Growth, 6, VizaCreationType::Default);

@@ -147,7 +147,7 @@ TEST_F(ShotsTest, ABulletIsCancelledWhenItsTargetIsGone) {
       {.tower = &archer, .source = monster.Position() + Vec2{2, 0}, .targetMonster = &monster});
   monster.Remove();
   Frames(3);
-  Spawn(1'000'000, 1);  // may reuse the same object
+  Spawn(1'000'000, 1);  // the new monster may reuse the removed one's object
   Frames(20);
   EXPECT_EQ(archer.done, 1);
   EXPECT_EQ(archer.hits, 0);

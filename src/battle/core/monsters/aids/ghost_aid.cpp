@@ -6,8 +6,8 @@
 namespace Viza {
 namespace {
 
-/// Replaces a die of the other side with a random one of another kind, then moves on to the next die. Ends
-/// after the given number of dice, or after the last die of the board.
+/// Replaces dice of the other side one after the other, each with a random die of another kind. Ends after
+/// the given number of dice, or after the last die of the board.
 class GhostAid : public FieldAid {
  public:
   const char* AidName() const override { return "Change"; }

@@ -77,7 +77,7 @@ class Snake : public Boss {
     ++tailNumber;
   }
 
-  std::int64_t tailStartHP = 0;             // of the next snake in the tail
+  std::int64_t tailStartHP = 0;             // hit points of the next snake in the tail
   int tailNumber = 0, ownedTailNumber = 0;  // number of the next snake; its own number, 0 for the head
   float spawnDistance = 0;
   bool alreadyGen = false;

@@ -5,8 +5,8 @@
 namespace Viza {
 namespace {
 
-/// When it is killed, it revives with twice the hit points and summon points, unless that would be more than
-/// 5,000 summon points. The player loses no hit points when it reaches the end of the path.
+/// Revives when it is killed, with twice the hit points and summon points. Dies for good if that would be
+/// more than 5,000 summon points. The player loses no hit points when it reaches the end of the path.
 class Souler : public Boss {
  public:
   Souler() : Boss({.type = BossType::Souler, .factor = &ConstantsBoss::souler, .attackTime = 833}) {}

@@ -6,8 +6,8 @@
 namespace Viza {
 namespace {
 
-/// A slow effect that gets stronger when it is applied again, because the pips of the dice are added up in
-/// `dotCount`.
+/// A slow effect that gets stronger when it is applied again. `dotCount` is the sum of the pips of the dice
+/// that applied it.
 struct BlizzardDebuff : SlowDebuff {
   float GetSlowEffect(const Monster& monster) const override {
     const int powerUpNow = Applier(monster).GetVizaPowerUp(VizaType::Blizzard);

@@ -29,8 +29,8 @@ class LandmineInstallation : public MonoInstallation {
   }
 
  protected:
-  /// The common values are followed by the row and column of the die, the offset of its pip (x, y and 0), and
-  /// the damage.
+  /// Reads the common values, then the row and column of the die, the offset of its pip (x, y and 0), and the
+  /// damage.
   bool OnInit(const RoomValues& data) override {
     const auto read = ReadValues<int, int, std::string, int, float, std::uint8_t, std::uint8_t, float, float,
                                  float, std::int64_t>(data);

@@ -16,8 +16,8 @@ class TrapInstallation : public TimedInstallation {
  protected:
   float PlacedRadius() const override { return 0.22f; }
 
-  /// The common values are followed by the row and column of the die, the offset of its pip, an unused value,
-  /// the damage, and the end time.
+  /// Reads the common values, then the row and column of the die, the offset of its pip, an unused value, the
+  /// damage, and the end time.
   bool OnInit(const RoomValues& data) override {
     const auto read = ReadValues<int, int, std::string, int, float, std::uint8_t, std::uint8_t, float, float,
                                  float, std::int64_t, int>(data);

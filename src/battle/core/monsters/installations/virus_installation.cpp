@@ -16,8 +16,8 @@ class VirusInstallation : public TimedInstallation {
   float Reach() const override { return 0.4f; }
 
  protected:
-  /// The common values are followed by the damage, the interval, the end time, and the user whose tower
-  /// applied the debuff. That user needn't be the path's owner.
+  /// `data` contains the common values, the damage, the interval, the end time and a user. The debuff was
+  /// applied by a tower of this user, who needn't own the path.
   bool OnInit(const RoomValues& data) override {
     const auto read =
         ReadValues<int, int, std::string, int, float, std::int64_t, int, int, std::string>(data);
@@ -46,8 +46,8 @@ class VirusInstallation : public TimedInstallation {
   Player* m_by{};
   std::int64_t damage = 0;
   int damageIntervalTimestamp = 0, m_windowStart = 0;
-  MetMonsters m_hits;                                          // monsters that were hit in this interval
-  boost::container::small_vector<Monster*, 16> damageTargets;  // to be hit in this step
+  MetMonsters m_hits;                                          // monsters already hit in this interval
+  boost::container::small_vector<Monster*, 16> damageTargets;  // monsters to hit in this step
 };
 const InstallationFactory::Entry<VirusInstallation> s_virusInstallation{InstallationType::Virus};
 

@@ -46,7 +46,9 @@ class Architect : public NormalTowerBase {
     player->VizaField.SetVizaPhase(*this, READY_PHASE);
   }
   void LogicSelf() override {
-    constexpr int kEarlier = 10;  // in ticks; makes up for the time until the other client receives the phase
+    // In ticks. The repair ends this much earlier, because the other client receives the new phase with a
+    // delay.
+    constexpr int kEarlier = 10;
     NormalTowerBase::LogicSelf();
     if (phase != REPAIRING_PHASE || ownTick < lastRepairTick + RepairTicks() - kEarlier ||
         !GetBattle().IsMaster() || !GetBattle().GSM->IsTimeActiveState())

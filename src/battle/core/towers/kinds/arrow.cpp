@@ -5,8 +5,8 @@
 namespace Viza {
 namespace {
 
-/// Shoots slowly, but does much damage. If an arrow kills a monster, the rest of its damage hits the next
-/// monster behind it, if that is near enough.
+/// Shoots slowly, but does much damage. If an arrow kills a monster, the remaining damage hits the next
+/// monster behind it. That monster must be near enough.
 class Arrow : public ProjectileTower {
   TowerStats Stats() const override { return {5, 0, 0, 300, 40, 625}; }
 

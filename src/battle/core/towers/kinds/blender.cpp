@@ -7,10 +7,10 @@
 namespace Viza {
 namespace {
 
-/// When it is dragged onto a die of another kind with equal pips, it removes that die and takes its place.
-/// The pips of each die onto which a Blender is dragged are added to a count that all Blenders of the player
-/// share. Once the count reaches four, the next Blender that is dragged onto a die also adds a pip to one or
-/// two other dice, and the count starts again.
+/// Can be dragged onto a die of another kind with equal pips. It then replaces that die. Each time a Blender
+/// is dragged onto a die, that die's pips are added to a count, which all Blenders of the player share. When
+/// the count has reached four, the next such move also adds a pip to one or two other dice. The count then
+/// starts again.
 class Blender : public NormalTowerBase {
   enum BlendMode { NORMAL_MODE, OVER_CHARGE_MODE };
   static constexpr int OVER_CHARGE_POINT = 4;

@@ -20,7 +20,7 @@ class Block : public InstallingTower {
     return std::max(1, GetBattle().Ticks(ValueOf(BlockInstallationInterval(), GetTowerPowerUp())));
   }
 
-  /// Derives the time of the last block from the die's age, so that the interval doesn't restart when the die
+  /// Calculates the time of the last block from the die's age. So the interval doesn't restart when the die
   /// is moved or a client rejoins the battle.
   void OnInit() override { lastInstallationTick = ownTick - ownTick % IntervalTicks(); }
 

@@ -35,9 +35,9 @@ class Boomerang : public ProjectileTower {
     const std::int64_t damage = GetDamage(powerUp);
     const float more = IsDeadlyBoomerangActivated() ? tdFactor.nscur : 0;
     if (GetBattle().gameType != GameType::TowerBalance) return Throw(bullet, CriticalizeDamage(damage, more));
-    // Critical throws bounce differently. So that the balance test doesn't depend on luck, each throw counts
-    // as a normal and a critical one, weighted by their probabilities. Buffs are left out, because the test
-    // has no dice that give any.
+    // Critical throws bounce differently. The result of the balance test must not depend on luck. So the die
+    // throws both a normal and a critical boomerang, with the damage weighted by their probabilities. Buffs
+    // are left out, because no dice in the test give any.
     const double odds{std::min(1.0f, Constants::basicCriticalRate + more)};
     const auto critical = static_cast<double>(CriticalizeDamage(damage, 1).damage);
     Throw(bullet, {std::llround(static_cast<double>(damage) * (1 - odds)), false});
@@ -51,11 +51,13 @@ class Boomerang : public ProjectileTower {
 
   void Hit(Head& head, Monster& target, int powerUp) override {
     const auto& ordered = player->MonsterManager.OrderedMonstersByDistance();
-    if (ordered.size() == 1)  // with no monster to bounce to, a critical throw does all its hits at once
+    // Without another monster to bounce to, a critical throw does the damage of all its hits at once.
+    if (ordered.size() == 1)
       return Strike(target, {head.currentDamage * (head.isCritical ? head.leftChance : 1), head.isCritical});
     Strike(target, {head.currentDamage, head.isCritical});
     if (--head.leftChance < 1 || ordered.empty()) return;
-    if (!head.isCritical)  // upgrades make the loss smaller
+    // Each bounce of a normal throw reduces the damage. Upgrades make this loss smaller.
+    if (!head.isCritical)
       head.currentDamage = static_cast<std::int64_t>((1 - ValueOf(DamageReductionRate(), powerUp)) *
                                                      static_cast<float>(head.currentDamage));
     Monster* next = ordered.back();

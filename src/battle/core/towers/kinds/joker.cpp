@@ -13,7 +13,7 @@ class Joker : public NormalTowerBase {
   bool IsMergeableTo(const NormalTowerBase& target) const override { return IsBasicallyMergeableTo(target); }
   bool MergeTo(NormalTowerBase& target) override {
     if (!target.Transfusable() && NormalTowerBase::IsMergeableTo(target))
-      return NormalTowerBase::MergeTo(target);  // with another Joker
+      return NormalTowerBase::MergeTo(target);  // the target is another Joker
     if (!IsMergeableTo(target)) return false;
     player->VizaField.PlaceNormalTower(fieldPosition, target.vizaType, target.dotCount,
                                        VizaCreationType::Joker);

@@ -99,8 +99,8 @@ void Laser::LogicCreature() {
   ProcessDamage();
 }
 
-/// Aims at the foremost monster. On a client that isn't master, the messages about a beam and about the death
-/// of the last monster may arrive together. The beam is then aimed at where that monster was one tick ago.
+/// Aims at the foremost monster. If there is none, a client that isn't master keeps the target of the
+/// previous tick. The messages about the beam and about that monster's death may have arrived together.
 void Laser::TakeAim() {
   const auto& ordered = player->MonsterManager.OrderedMonstersByDistance();
   if (ordered.empty()) {

@@ -27,7 +27,7 @@ class Reactor : public NormalTowerBase {
   Growing<float> RotationPeriod() const { return {tdFactor.brp, 0, tdFactor.purp}; }
 
   void OnInit() override;
-  void InitSatellites() { Logic(); }  // so that they are placed from the first moment on
+  void InitSatellites() { Logic(); }  // runs a first tick, which places the satellites
   void LogicCreature() override;
   void CheckPowerUp(int powerUp);
   void PlaceSatellites();
@@ -38,7 +38,8 @@ class Reactor : public NormalTowerBase {
   // When the current orbit began, on the battle's clock. A change of the power-up starts a new orbit on all
   // clients, as it changes the speed.
   int currentPhaseStartServerTimestamp = 0, prevPowerUp = 0;
-  float currentPhaseStartAngle = 0, currentAngle = 0, angluarSpeed = 0;  // in radians, and radians per second
+  // Angles in radians, speed in radians per second.
+  float currentPhaseStartAngle = 0, currentAngle = 0, angluarSpeed = 0;
   int m_shown = 0;
   std::array<Vec2, Constants::maxDotCount> m_places;
   struct SatelliteInfo {
@@ -51,7 +52,7 @@ class Reactor : public NormalTowerBase {
     Vec2 at;
     float radius;
   };
-  std::vector<Nearby> m_nearby;  // in this tick
+  std::vector<Nearby> m_nearby;  // monsters that satellites may touch in this tick
   const ConstantsReactorFactor& tdFactor = Tuning().towers.reactor;
 };
 const TowerFactory::Entry<Reactor> s_reactor{VizaType::Reactor};
@@ -79,8 +80,8 @@ void Reactor::CheckPowerUp(int powerUp) {
   constexpr float kAngleInPhase = 10'000;
   const bool isToldOfAnother = phaseUpdateServerTimestamp != currentPhaseStartServerTimestamp;
   if (GetBattle().IsMaster()) {
-    // Begin a new orbit if the power-up has changed, or if the current orbit doesn't match the received
-    // phase, for example after this client has come back to the battle.
+    // Begin a new orbit if the power-up has changed. Also begin one if the received phase belongs to another
+    // orbit, for example after this client has come back to the battle.
     if (powerUp == prevPowerUp && !isToldOfAnother) return;
     prevPowerUp = powerUp;
     currentPhaseStartAngle = std::fmod(currentAngle, kFullTurn);

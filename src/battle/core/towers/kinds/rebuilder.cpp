@@ -11,7 +11,7 @@ namespace {
 class Rebuilder : public NormalTowerBase {
   TowerStats Stats() const override { return {1, -0.02f, -0.01f, tdFactor.bd, tdFactor.cld, tdFactor.pud}; }
   std::vector<TowerSkill> TowerSkills() const override {
-    return {{3, NormalTowerSkillType::GhostlyTouch, {}}};  // replaces one more die
+    return {{3, NormalTowerSkillType::GhostlyTouch, {}}};  // the ghost replaces one more die
   }
 
   void ActAfterMerge(NormalTowerBase& target) override {

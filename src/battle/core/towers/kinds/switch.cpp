@@ -13,7 +13,7 @@ class Switch : public NormalTowerBase {
   bool IsMergeableTo(const NormalTowerBase& target) const override { return IsBasicallyMergeableTo(target); }
   bool MergeTo(NormalTowerBase& target) override {
     if (!target.Transfusable() && NormalTowerBase::IsMergeableTo(target))
-      return NormalTowerBase::MergeTo(target);  // with another Switch
+      return NormalTowerBase::MergeTo(target);  // the target is another Switch
     if (!IsMergeableTo(target)) return false;
     player->VizaField.PlaceNormalTower(fieldPosition, target.vizaType, target.dotCount,
                                        VizaCreationType::Switch, target.creationServerTimestamp);
