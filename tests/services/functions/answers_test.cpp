@@ -12,7 +12,7 @@ namespace Viza {
 /// Every declared server function must have an `Answer` function that is registered by ANSWERS. The compiler
 /// doesn't notice if it is missing.
 TEST(ServerFunctions, AllHaveAnAnswerFunction) {
-  static const std::regex kCall(R"((?:SERVER|PLAIN)_CALL\((\w)(\w*),)");
+  static const std::regex kCall(R"((?:SERVER|PLAIN|PAID)_CALL\((\w)(\w*),)");
   int functions = 0;
   for (const auto& file : std::filesystem::directory_iterator(ASSETS_SOURCE "/../src/records/functions")) {
     if (file.path().filename() == "server_function.h") continue;  // its calls are only examples
