@@ -54,8 +54,7 @@ void Clock::FollowUtc(std::int64_t unixSeconds, float age) {
 
 void Clock::FollowRoom(std::int32_t milliseconds, bool isFirst) {
   constexpr int kTolerated = 10, kJump = 250;
-  // Milliseconds that the remaining fixed steps of this frame and later frames will still add to
-  // `m_roomTime`.
+  // Milliseconds that have passed, but that no fixed step has added to `m_roomTime` yet.
   const std::int64_t ahead = std::lround(fixedStep * 1000) * m_steps + m_owed / 1000;
   const std::int64_t difference = milliseconds - ahead - m_roomTime;
   if (isFirst) {

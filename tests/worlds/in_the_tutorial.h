@@ -57,8 +57,8 @@ struct Hints final : ITutorialGuideUI {
   ITutorialGuideUI& m_screen;
 };
 
-/// A new player in the tutorial. The game runs at ten frames per second, so that tests with many players are
-/// fast.
+/// A new player in the tutorial. The game runs at only ten frames per second, because some tests play the
+/// whole tutorial many times.
 class InTheTutorial : public OneScene {
  protected:
   InTheTutorial() {

@@ -32,9 +32,10 @@ BOOST_DESCRIBE_STRUCT(Player, (), (trophy, dices, kingTowers, strategy))
 /// A set of duels that belong together.
 struct SimulationData {
   std::string setId, name;
-  std::string gameMode;                               // Battle (the default) or Mirror
-  std::vector<std::string> matchingVersions{"", ""};  // one for each side, for the play service and reports
-  bool sameDeck = false;                              // the opponent gets the player's deck
+  std::string gameMode;  // Battle (the default) or Mirror
+  // a label for each side, shown in reports and sent to the play service
+  std::vector<std::string> matchingVersions{"", ""};
+  bool sameDeck = false;  // the opponent gets the player's deck
   float epsilon = 0;
   bool collectPlayData = false;
   std::vector<Simulation::Player> players;      // the sides of each duel are drawn from these

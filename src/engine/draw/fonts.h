@@ -11,7 +11,7 @@ struct hb_font_t;
 
 namespace Engine {
 
-/// A font file of the system, with the data for shaping and drawing.
+/// An installed font, with the data for shaping and drawing. Several fonts can be in the same file.
 struct Face {
   std::string file;
   int index = 0;  // index of the face in the file

@@ -62,7 +62,7 @@ struct Input {
   std::uint32_t waitingSince = 0;  // in milliseconds
   bool keyTypes = false;           // the last event was a key press whose text comes next
 
-  /// Whether a finger or the mouse button was pressed.
+  /// Whether a finger or the mouse button was pressed since the previous frame.
   bool TouchBegan() const;
   /// Whether a finger or the mouse button is down.
   bool IsTouched() const { return hasTouch ? !touches.empty() : primaryHeld; }

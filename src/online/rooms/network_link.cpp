@@ -71,7 +71,7 @@ void JudgeBySilence(ENetPeer& peer) {
 /// one, so the opponent's board freezes.
 void Hurry(ENetPeer& peer) {
   if (peer.state != ENET_PEER_STATE_CONNECTED || enet_list_empty(&peer.sentReliableCommands)) return;
-  constexpr enet_uint32 kFrames = 50;  // milliseconds until both ends read their messages
+  constexpr enet_uint32 kFrames = 50;  // milliseconds; a game reads its messages only once per frame
   const enet_uint32 overdue = peer.roundTripTime + 4 * peer.roundTripTimeVariance + kFrames;
   enet_uint32 least = overdue;
   const enet_uint32 now = enet_time_get();

@@ -13,8 +13,7 @@ struct AdditionalTowerInfo;
 
 namespace DungeonComponent {
 
-/// Claims a dungeon reward. The server only uses `level` for EarnDungeonRewardType::Dungeon. `onError`
-/// receives a reason for FailureText.
+/// Claims a dungeon reward. The server only uses `level` for EarnDungeonRewardType::Dungeon.
 void EarnDungeonReward(
     EarnDungeonRewardType rewardType, const std::string& id, int level,
     std::function<void(const std::vector<AddedResult>&, const std::vector<AdditionalTowerInfo>&)> onComplete,

@@ -33,8 +33,7 @@ void EarnTrophyReward(int trophy, std::function<void(const AddedResult&)> onEarn
 // ---- Mail
 
 void UpdateInbox(Done onSuccess, ErrorAction onError);
-/// Claims the rewards of one mail, or of all unread mail (`mailId` is empty then). `onError` receives a
-/// reason for FailureText.
+/// Claims the rewards of one mail, or of all unread mail (`mailId` is empty then).
 void ReadInbox(
     MailReadType type, const std::string& mailId,
     std::function<void(const std::vector<AddedResult>&, const std::vector<AdditionalTowerInfo>&)> onSuccess,

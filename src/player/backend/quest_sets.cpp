@@ -82,7 +82,7 @@ void QuestComponent::RequestRefreshQuest(NewQuestFrequencyType type, int questIn
       AskAnew(type, std::move(onError)));
 }
 
-/// Claims a reward whose reply also contains the updated record.
+/// Claims a reward. The server's reply also contains the updated record.
 template <class Function, class News, class Record>
 static void Claim(const Function& function, std::optional<Record> Function::Reply::*news,
                   const KeptRecord<News, Record>& record, QuestComponent::OnReward onComplete,

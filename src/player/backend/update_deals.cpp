@@ -19,10 +19,10 @@ constexpr std::size_t kLegendDeals = 3;
 constexpr std::size_t kEmoticonDeals = 3;
 constexpr int kSpecialDealSeconds = 600;  // older deals are requested again
 
-/// Loads a deal from the account's data into `held`. Keeps `held` if it is newer, because a server function
-/// has returned it since. But a deal that is dated in the future is replaced, because the server's clock may
-/// have been wrong. Up to a minute is tolerated, because offers that follow each other quickly are dated
-/// slightly ahead.
+/// Loads a deal from the account's data into `held`, unless `held` is newer: a server function may have
+/// returned it after the data was read. If `held` is dated more than a minute in the future, it is replaced
+/// anyway, because the server's clock may have been wrong. Smaller differences are normal, because offers
+/// that follow each other quickly are dated slightly ahead.
 template <class Deal>
 static void TakeNewer(std::optional<Deal>& held, const UserDataMap& data, std::string_view key) {
   if (!data.Contains(std::string(key))) return;

@@ -7,8 +7,8 @@
 
 namespace Viza {
 
-/// Something that the player has won, but not seen yet. It already belongs to them, but the lobby's counters
-/// don't include it until it has been displayed.
+/// Something that the player has received, but not seen yet. It already belongs to them, but the lobby's
+/// counters don't include it until it has been displayed.
 struct Gain {
   // Either chests, which are opened one after the other, or one group of other rewards
   std::vector<AddedResult> results;

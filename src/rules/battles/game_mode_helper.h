@@ -15,7 +15,8 @@ std::string GetRoomNameWF(std::string_view region, std::string_view appVersion, 
                           std::string_view dungeonId, int dungeonLevel, std::string_view roomId);
 GameMode GetGameModeFromRoomName(std::string_view roomName);
 DungeonOfRoom GetDungeonIdFromRoomName(std::string_view roomName);
-// Whether the room is for a game with a friend ("WF"): a duel, a mirror game, or a game of any mode.
+// Whether the room is for a game with a friend ("WF"). IsBattleWF only accepts duels, and IsMirrorWF only
+// mirror games.
 bool IsBattleWF(std::string_view roomName);
 bool IsMirrorWF(std::string_view roomName);
 bool IsWithFriend(std::string_view roomName);

@@ -15,7 +15,7 @@ struct BattleLimits {
   int waves;    // the highest wave that can have begun
   int actions;  // for each player and kind of action: summons, merges, skill uses and power-ups
   int kills, bosses;
-  bool canHaveFallen;  // whether a king without any defence can have fallen in a duel
+  bool canHaveFallen;  // whether a duel of this length is long enough for an undefended king to fall
 };
 
 }  // namespace Viza

@@ -15,8 +15,8 @@ static constexpr std::int64_t kLongAlone = 20;  // seconds; a bot should have co
 // Limits the list of requests to call a bot back, because a server without bots never empties it.
 static constexpr std::size_t kMostBotsAskedBack = 1'000;
 
-/// Whether the text can be part of a room's name. Room names are split at "-", and the dungeon in them at "_"
-/// too.
+/// Whether the text can be part of a room's name. There, "-" separates the parts, and "_" separates a
+/// dungeon's id from its level.
 static bool IsNamePart(std::string_view text, std::string_view alsoAllowed = {}) {
   return text.size() <= 32 && std::ranges::all_of(text, [=](char letter) {
            return (letter >= '0' && letter <= '9') || (letter >= 'a' && letter <= 'z') ||

@@ -6,7 +6,8 @@ namespace {
 
 class TwoViews : public TwoClients {
  protected:
-  /// Describes what a side's dice show, except for what changes continuously.
+  /// Describes a side's dice: the kind, pips, face, number, glow, laser beam and number of satellites of
+  /// each.
   static std::string Shown(Viza::Player& side) {
     std::ostringstream text;
     for (const VizaField::Slot& slot : side.VizaField.VizaSlots()) {
