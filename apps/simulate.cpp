@@ -77,7 +77,7 @@ static void Describe(CLI::App& program, Options& options) {
   const auto add = [&](const char* name, const char* what, auto& value, const char* text) {
     return program.add_option(name, value, text)->option_text(what)->group(group);
   };
-  // The highest values of the options. They limit the memory for the results.
+  // Upper limits for the numbers of games and people, so that the results fit into the memory.
   constexpr int kMany = 1'000'000, kManyOfEach = 10'000;
   const auto addNumber = [&](const char* name, int& value, int least, const char* text, int most = kMany) {
     add(name, "N", value, text)->check(CLI::Range(least, most));

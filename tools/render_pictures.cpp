@@ -162,10 +162,9 @@ void Render(Picture& picture, const fs::path& target) {
   Write(image, target);
 }
 
-/// The list of pictures that the last run has written.
+/// The list from the last run. PNG files that are newer than the list are rendered again.
 struct Known {
-  std::map<std::string, std::string> sizes;  ///< the size of each picture, by its name
-  ///< when the list was written; newer PNG files must be rendered again
+  std::map<std::string, std::string> sizes;  ///< `Picture::size` of each picture, by its name
   fs::file_time_type written;
 };
 

@@ -23,9 +23,8 @@ class BotOutfit {
   /// Chooses a random name, trophies and numbers of won and lost games, before the opponent is known.
   void Introduce();
 
-  /// Chooses a deck, name and skill level that suit the opponent. They come from the server, or are drawn
-  /// here if it has no suitable reply. In mirror games, the bot's deck doesn't change. In dungeons, the deck
-  /// is always the same.
+  /// Sets a deck, name and skill level that suit the opponent. Requests them from the server, and draws a
+  /// deck here if that fails. In mirror games, the deck doesn't change. In dungeons, it is always the same.
   Routine ResetHandViza(std::string roomName, GameMode gameMode, Ref<RoomMember> opponent);
   void ResetHandVizaLocal(int opponentTrophy, GameMode gameMode);
   /// Sets the deck for dungeons.
@@ -37,7 +36,7 @@ class BotOutfit {
 
   float botEpsilon = 0;
   int botLevel = Constants::botDefaultLevel;
-  std::string deckId;  // id of the play service's deck; empty: another deck
+  std::string deckId;  // the play service's id of the deck; empty if the deck isn't from the service
   const BotKnowledge& Knowledge() const { return *m_knowledge; }
 
  private:

@@ -13,7 +13,7 @@ struct BotStrategy {
   // Towers that the bot normally doesn't power up or merge, if it decides itself
   std::vector<std::string> noPowerups, noMerges;
   std::vector<std::string> jokerPreferences;
-  std::vector<std::string> mergeAlways;  // merged regardless of their pips and of `noMerges`
+  std::vector<std::string> mergeAlways;  // merged even with several pips, or if `noMerges` contains them
   std::vector<std::string> skills;       // names of BotSkillStrategyType
 };
 BOOST_DESCRIBE_STRUCT(BotStrategy, (), (type, noPowerups, noMerges, jokerPreferences, mergeAlways, skills))

@@ -18,8 +18,8 @@ struct RoutineState;
 /// The phase of a frame in which a waiting routine is checked, and continues if its wait is over.
 enum class WaitPhase { Step, Frame, EndOfFrame };
 
-/// The types that a routine may have as arguments. Pointers and views aren't allowed, because their targets
-/// could be destroyed before the routine ends.
+/// The types that a routine may have as arguments. Pointers, string views and const references aren't
+/// allowed, because their targets could be destroyed before the routine ends.
 template <class T>
 concept RoutineArgument =
     !std::is_const_v<T> && !std::is_pointer_v<T> && !std::is_same_v<T, std::string_view>;

@@ -16,7 +16,7 @@ JsonValue ParseStrictly(std::string_view text, const std::string& file);
 /// Replaces integers by real numbers. Enumerations then accept only the numbers of existing values.
 JsonValue WithReals(JsonValue json);
 /// Throws if `problems` isn't empty, or if the text has unknown or missing members. A member may be missing
-/// if it is empty by default or listed in `mayLack`.
+/// if its default is null, false or empty, or if `mayLack` lists it.
 void ExpectUnderstood(const JsonValue& text, const JsonValue& record, const JsonProblems& problems,
                       const MayLack& mayLack, const std::string& file);
 

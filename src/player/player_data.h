@@ -49,8 +49,8 @@ class PlayerData : public PlayerDataRecords, public PlayerDataEvents, public Ref
   int MirrorTickets() const;
   int CoopAdmissionTickets() const;
   int DungeonHearts() const;
-  // The number of co-op tickets won today: the number last read from the account, plus all changes since
-  // then. After midnight, this is still yesterday's number until the tickets are renewed.
+  // The co-op tickets won today when the account was last read, plus those gained and minus those spent since
+  // then. Yesterday's tickets are included until the tickets are renewed.
   int RewardAmounts() const;
   int SeasonCrowns() const;
   int Clover() const;  // points of the seven-day mission
@@ -137,14 +137,14 @@ class PlayerData : public PlayerDataRecords, public PlayerDataEvents, public Ref
   void AddProgress(ProgressType type, std::int64_t amount);
   void ActivedAdBuff(AdBuffTypes type);
   void CheckSeasonResult(const PlayerSeasonResult* result);
-  /// Starts the current season of the title data, without any crowns.
+  /// Replaces the player's season record with an empty one for the current season.
   void ResetSeason();
   void ResetTrophy(const PlayerSeasonResetData& data);
   void RenewDungeonHeart(int hearts, int nextRefill);
 
   void InvokePlayerDataChanged();
   void InvokeGameProgressChanged(ProgressType type);
-  void InvokeGameProgressChanged();  // raises the events for all kinds of progress
+  void InvokeGameProgressChanged();  // raises the events with the type `All`
   void InvokeInboxChanged();
   void InvokeSelectDeckIndexChanged();
   /// Raises SelectDeckIndexChanged if one of the towers is in the selected deck.

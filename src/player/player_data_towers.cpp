@@ -24,7 +24,7 @@ std::vector<InventoryKingTower> PlayerData::KingTowers() const {
   return PlayerDataHelper::MergeKingTowerList(kingTowers, PlayerCache::instance().kingTowers);
 }
 
-// For a single tower, the lists needn't be merged: a local change replaces the account's entry.
+// GetViza and GetKing look into PlayerCache first, because its entry for a tower replaces the account's.
 
 std::optional<InventoryViza> PlayerData::GetViza(VizaType type) const {
   const auto changed = FindKind(PlayerCache::instance().dices, type, &InventoryViza::VizaType);

@@ -79,13 +79,13 @@ struct PlayerData_InAppAd {
   void ResetBuffActiveCount();
   void ResetAdProductCount();
 
-  // Return the entry for this buff or product. If there is none, they add it.
+  // Return the entry for this buff or product, and add it if it is missing.
   AdvertisementBuff& GetBuff(AdBuffTypes type);
   AdProductPurchaseInfo& GetAdProductPurchaseInfo(int id);
 
   bool AvailableCoinAdvertisement() const;
   void BoughtAdCoin(int timestamp) { coinAdTimestamp = timestamp; }
-  /// Whether the player can still get a product today.
+  /// Whether any AdvertisementProduct is still available to the player today.
   bool ExistRemainedAdProduct() const;
 };
 BOOST_DESCRIBE_STRUCT(PlayerData_InAppAd, (), (adBuff, coinAdTimestamp, adStore))

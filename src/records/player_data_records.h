@@ -19,8 +19,8 @@
 namespace Viza {
 
 /// The player's data from the server, including changes that the client has made since, such as to decks and
-/// settings. Records that were never received are empty, so that readers needn't check. They are optional
-/// where the difference matters.
+/// settings. A record that was never received is empty, so that readers needn't check for it. Its type is
+/// optional if readers must know whether it was received.
 struct PlayerDataRecords {
   int coins = 0, diamonds = 0, ruby = 0;
 

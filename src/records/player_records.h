@@ -114,9 +114,10 @@ struct InventoryTicket {
   int Platinum = 0;
   int MirrorMode = 0;
   int CoopTicketNextRefreshTimestamp = 0;
-  int dh = 0;             // dungeon hearts
-  int dhts = 0;           // Unix seconds when the next dungeon heart arrives
-  int RewardAmounts = 0;  // co-op tickets won today
+  int dh = 0;    // dungeon hearts
+  int dhts = 0;  // Unix seconds when the next dungeon heart arrives
+  // co-op tickets won on the day of the last refresh; RewardsToday() returns today's number
+  int RewardAmounts = 0;
 
   void RenewTickets(const InventoryTicket& other) { *this = other; }
 };

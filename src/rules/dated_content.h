@@ -12,7 +12,7 @@ namespace Viza {
 /// only their end can still change.
 struct BegunContent {
   /// Includes past seasons, because players who return late still get their rewards. Seasons that an earlier
-  /// version saved have no tiers, only a number and a start.
+  /// version saved have no tiers.
   std::vector<Season> seasons;
   int nextSeason = 0;  // the end of the latest season, as announced to the players
   std::vector<Dungeon_WeeklyDungeon> weeklyDungeons;

@@ -50,7 +50,7 @@ struct ConstantsGeneral {
   // The towers that each tier unlocks
   std::vector<ConstantsTierUnlock> ctus;
 
-  int mrtpd = 0;     // a player who has won this many tickets today gets no more
+  int mrtpd = 0;     // once a player has won this many co-op tickets in a day, games give no more
   bool wst = false;  // whether a winning streak adds trophies
   float mmsir = 0;   // maximum speed increase of monsters by Flood towers
   float gsc = 0;     // probability that a wave adds no obstacles
@@ -74,7 +74,7 @@ BOOST_DESCRIBE_STRUCT(ConstantsGeneral, (),
 /// How a boss uses its skill.
 struct ConstantsBossFactor {
   float intv = 0;     // seconds between two uses
-  float iniIntv = 0;  // seconds until the first use
+  float iniIntv = 0;  // seconds until the first use; some bosses use `intv` for this too
   float radius = 0;
   float rate = 0;
   float intvChg = 0;  // for Matrix: seconds between the changes of two dice

@@ -27,7 +27,7 @@ std::map<int, std::filesystem::path> Backups::Find() const {
   const std::string pattern = m_database.stem().string() + "-%d-";
   std::error_code missing;
   for (const auto& entry : std::filesystem::directory_iterator(m_folder, missing))
-    // Skips the log files of copies that another program has open.
+    // Skips SQLite's temporary files beside copies that another program has open.
     if (int number = 0; entry.path().extension() == ".db" &&
                         std::sscanf(entry.path().filename().c_str(), pattern.c_str(), &number) == 1)
       copies[number] = entry.path();

@@ -23,7 +23,7 @@ class Budget {
   struct Limit {
     std::int64_t atOnce;
     double seconds;
-    /// Converts the limit, multiplied by `times`.
+    /// Returns the limit as a Pace that allows `times` as many uses.
     Pace ToPace(int times = 1) const {
       const auto takes = static_cast<std::int64_t>(seconds * kUnits / times);
       return {takes, times * atOnce * takes};

@@ -84,7 +84,7 @@ class Database {
   void Hold();
   void Release();
   /// Copies the file, checks the copy and flushes it to the disk. Another thread may call this between `Hold`
-  /// and `Release`. Throws if `isUnwanted` is set meanwhile.
+  /// and `Release`. Throws if `isUnwanted` becomes true while the file is being copied.
   void CopyInto(const std::filesystem::path& to, const std::atomic<bool>& isUnwanted) const;
 
  private:

@@ -96,7 +96,8 @@ bool NetworkRooms::IsBeyond(int Speech::*kind, const ENetAddress& from) {
 }
 
 void NetworkRooms::BeginWhile(std::int64_t now) {
-  static constexpr int kUsualOfOneGame = 20, kUsualOfItsAddress = 300;  // normal messages per interval
+  // Messages subtracted from each count per interval
+  static constexpr int kUsualOfOneGame = 20, kUsualOfItsAddress = 300;
   m_nextWhile = now + kShortWhile;
   const auto forget = [](auto& heard, int usual) {
     for (auto& [_, speech] : heard) speech = {0, speech.messages - usual};
@@ -163,7 +164,7 @@ void NetworkRooms::Take(const ENetEvent& event, RoomService& service, std::int64
           1 + static_cast<int>(event.packet->dataLength) / kShortMessage);
     service.Receive(connection, {event.packet->data, event.packet->dataLength}, now);
     enet_packet_destroy(event.packet);
-    // Disconnects a client that sends more messages than a real game does.
+    // Disconnects the client if it or its network sends too many messages.
     if (IsBeyond(&Speech::messages, event.peer->address)) HangUp(Index(connection), service, now);
   }
 }

@@ -22,7 +22,7 @@ class RoomService;
 
 /// The games' connections to the room service over the network.
 ///
-/// A packet can have a forged sender address. So a client gets a place only once it has confirmed its
+/// A packet can have a forged sender address. So a client gets a place only after it has confirmed its
 /// connection. Until then it waits "at the door", where newer connections can push it out.
 class NetworkRooms {
  public:

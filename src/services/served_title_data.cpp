@@ -31,7 +31,7 @@ ServedTitleData::ServedTitleData(const std::filesystem::path& folder) {
     const std::string file = (folder / key).string() + ".json";
     if (text == m_texts.end()) throw std::runtime_error("Missing content file " + file);
     FillStrictly(record, text->second, file, mayLack);
-    // Writes all members, because games keep the old value of a missing one.
+    // Writes all members, because clients keep the old value of a missing one.
     text->second = WriteJson(record);
   };
   const MayLack ofPrizes{"towerType", "limitedId", "emoticonType", "kingTowerType"};

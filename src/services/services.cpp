@@ -207,7 +207,7 @@ std::vector<ServiceReply> Services::HandleAll(const std::function<const ServiceR
       }
     }
   });
-  // The transaction couldn't begin, so the first request has no reply yet.
+  // If the transaction couldn't begin, the first request has no reply yet.
   if (!isKept && replies.empty() && next()) replies.emplace_back();
   if (!isKept) replies.assign(replies.size(), {kNothingSaved, "{}"});
   return replies;

@@ -37,7 +37,6 @@ class HomeScene : public BaseScene {
   void GoToNextScene();
   static void TellWhatBecameOf(const std::string& room);
 
-  // Messages and questions for the player
   void OpenAlertPopup(const std::string& reason);
   void TellOffline(std::function<void()> onClosed);
   void TakeBackOutage();

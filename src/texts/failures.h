@@ -1,7 +1,7 @@
 #pragma once
 #include <string_view>
 
-/// Error messages that several screens show.
+/// Error messages about missing currency, failed requests and disk errors.
 namespace Viza::Texts {
 
 #define KEY(name) std::string_view name();

@@ -5,7 +5,7 @@
 
 namespace Viza::Texts {
 
-/// Returns short tips, which the game shows while it searches for another player.
+/// Returns short tips for players, such as those on the loading screens.
 std::array<Producer, 18> loadingHints();
 
 }  // namespace Viza::Texts

@@ -1,7 +1,7 @@
 #pragma once
 #include <string_view>
 
-/// Texts of the lobby and its guides.
+/// Texts of the lobby, the guides for beginners and the push notifications.
 namespace Viza::Texts {
 
 #define KEY(name) std::string_view name();

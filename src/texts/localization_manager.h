@@ -10,8 +10,7 @@
 
 namespace Viza {
 
-/// Chooses the language of the interface, and handles what the language tables don't cover: dates, ordinal
-/// numbers and a few layout exceptions.
+/// Sets the language of the interface, and formats dates and ordinal numbers.
 class LocalizationManager {
  public:
   /// The preference that stores the name of the language.

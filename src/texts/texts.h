@@ -1,4 +1,4 @@
-// Includes the texts of all topics, for tests that use many of them. Screens only include the headers of
+// Includes the headers of most topics, for tests that use many texts. Screens only include the headers of
 // their own topics, so that new texts of other topics don't recompile them.
 #pragma once
 #include "texts/account.h"

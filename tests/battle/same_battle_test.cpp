@@ -97,7 +97,7 @@ class SameBattle : public TwoPlayers {
                .opponentHand = RandomHand(random),
                .classLevel = 7,
                .seed = static_cast<std::int32_t>(seed)});
-    // Milliseconds in each direction.
+    // The delay is in milliseconds, and applies to each direction.
     for (TwoWorlds::Player* player : {&a, &b}) ClientOf(*player).lag = {.delay = 20};
     HastyPlayer first(seed), second(seed + 1'000);
     for (int tens = 0; tens < seconds / 10 && !HasFailure(); ++tens) {
@@ -105,7 +105,7 @@ class SameBattle : public TwoPlayers {
         for (TwoWorlds::Player* player : {&a, &b}) {
           In(*player, [&] {
             Battle& battle = BattleOf(*player);
-            // So that bad players don't end the battle.
+            // Prevents the battle from ending early.
             for (Viza::Player* side : battle.sides) side->HP = 1'000'000;
             (player == &a ? first : second).Act(battle.Player);
           });

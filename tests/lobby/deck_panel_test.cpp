@@ -337,7 +337,7 @@ TEST_F(DeckPage, PastesOnlyOwnedTowersAndKings) {
   EXPECT_EQ(player.CurrentDeck()->KingTower, before.KingTower);
   std::vector<VizaType> expected = before.Dices;
   expected[0] = Infect;
-  expected[2] = before.Dices[0];  // Infect has replaced this tower in slot 0
+  expected[2] = before.Dices[0];  // the copied deck has this tower in slot 2
   EXPECT_EQ(Towers(), expected);
 }
 

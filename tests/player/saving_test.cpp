@@ -4,7 +4,8 @@
 
 namespace Viza {
 
-/// A second has 50 frames. Each batch of changes gets its reply in the next frame.
+/// The tests simulate 50 frames per second. The account service replies to each batch of changes in the next
+/// frame.
 class PlayerDataSaving : public SignedInPlayer {
  protected:
   PlayerDataSaving() { player.decks = {kDeck, kDeck}; }

@@ -9,7 +9,7 @@
 
 namespace Viza {
 
-/// kNow is 22:13:20 UTC.
+/// A signed-in player. The time is kNow, which is 22:13:20 UTC.
 class LobbyRecords : public SignedInPlayer {
  protected:
   static constexpr int kNow = 1'700'000'000;

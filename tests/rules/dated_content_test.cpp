@@ -141,7 +141,8 @@ TEST_F(DatedContentTest, RepeatedDungeonsKeepTheirIdPrefix) {
   EXPECT_EQ(dungeon.weeklyDungeons.back().id, "EVENT002");
 }
 
-/// In the middle of the third week, the operators write other dungeons, which begin on the next Monday.
+/// In the third week, the operators replace the dungeons from the next Monday on. A dungeon that has begun
+/// must stay until its rewards can no longer be claimed.
 TEST_F(DatedContentTest, ADungeonThatHasBegunStaysUntilItsRewardsAreClaimed) {
   BegunContent begun;
   const auto at = [&](int day, std::vector<Dungeon_WeeklyDungeon> written) {

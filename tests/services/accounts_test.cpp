@@ -39,7 +39,7 @@ ANSWERS(TestSpend)
 
 PLAIN_CALL(TestFillDisk, Functions::NoReply)
 Functions::NoReply Answer(FunctionCall& call, const TestFillDisk&) {
-  // SQLite raises this limit to the current number of pages.
+  // SQLite raises this limit to the current number of pages, so the database can't grow.
   call.account.Storage().RunScript("PRAGMA max_page_count=1");
   call.account.Storage().Run("INSERT INTO secrets VALUES('large', ?)", std::string(100'000, 'x'));
   return {};
@@ -409,7 +409,8 @@ TEST(FullDisk, RollsBackTheWholeBatchOfRequests) {
       << "accounts that weren't created must not count";
 }
 
-/// Existing rows can still be changed, but no account can be created for a bot.
+/// If no account can be created for a bot, the waiting player must get an error, even if existing accounts
+/// can still be saved.
 TEST(FullDisk, IsReportedToPlayersWaitingForABot) {
   Services services({.log = [](LogLevel, std::string_view) {}});
   const auto ask = [&](const std::string& path, const std::string& ticket, const auto& request, int now) {
@@ -434,7 +435,8 @@ TEST(FullDisk, IsReportedToPlayersWaitingForABot) {
   EXPECT_EQ(status, kNothingSaved);
 }
 
-/// Nothing can be saved, so no bot can sign in to play against the waiting player.
+/// If nothing can be saved, no bot can sign in. The player must then get an error instead of waiting for an
+/// opponent.
 TEST(FullDisk, IsReportedWhenNoBotCanSignIn) {
   Services services({.log = [](LogLevel, std::string_view) {}});
   std::int64_t now = 120;

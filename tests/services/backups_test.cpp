@@ -61,8 +61,8 @@ TEST_F(BackupsTest, FindsTheNewestAfterTheClockWasSetBack) {
   EXPECT_EQ(Backups(file).Newest().filename(), "accounts-0002-2023-11-14.db");
 }
 
-/// The machine's clock has no battery. After each start, it is wrong until it gets the time from the
-/// internet.
+/// Without a battery, the machine's clock is wrong after each start, until it gets the time from the
+/// internet. Backups made in the meantime must not remove others.
 TEST_F(BackupsTest, AClockResetAtEachStartRemovesNoBackups) {
   Run({-1});
   for (int start = 0; start < 5; ++start) Run({-10'000, start / 3});

@@ -655,7 +655,8 @@ TEST_F(BattleResultsTest, RejectsAVictoryThatIsTooEarly) {
   }
 }
 
-/// Two players could arrange quick duels all day, so only a few of them count.
+/// Two players could arrange quick duels all day. So only a few of them count as victories and as played
+/// games, but all count as defeats.
 TEST_F(BattleResultsTest, OnlyAFewQuickDuelsCountInAnHour) {
   const auto giveUp = [&](int number, int seconds) {
     Meet("kr-1-GB-" + std::to_string(number));
@@ -719,8 +720,8 @@ TEST_F(BattleResultsTest, DungeonsRequireAHeartAndAnUnlockedLevel) {
   }
 }
 
-/// A dungeon only counts as cleared after its last wave. The waves and hit points that the master reports
-/// don't change this.
+/// A dungeon only counts as cleared after its last wave. In the first game, the master reports wave 60 too
+/// early. The second game ends at wave 6.
 TEST_F(BattleResultsTest, ADungeonIsClearedByItsLastWave) {
   const struct {
     const char* what;
@@ -883,7 +884,7 @@ TEST_F(BattleResultsTest, IgnoresFalseValuesInAResult) {
   Meet();
   Play();
   PublishEnd(a, b);
-  In(a, [&] {  // `a` is the master, and reports about itself
+  In(a, [&] {  // `a` also reports false counters for itself
     for (const char* what : {"hand0_KillCount", "bossKill", "MergeCount", "PowerUpCount"})
       ClientOf(a).CurrentRoom()->LocalMember()->SetProperties({{what, std::numeric_limits<int>::max()}});
   });

@@ -110,7 +110,7 @@ TEST(Stock, ReleasedSharesAreAvailableAgain) {
   Stock stock(10, 15);
   auto second = stock.For("10.0.0.1"), other = stock.For("10.0.0.2");
   Stock::Share first;
-  first = stock.For("10.0.0.1");  // assigned by a move, as in a room
+  first = stock.For("10.0.0.1");  // tests the move assignment, which rooms use
   EXPECT_TRUE(first.Take(6));
   EXPECT_FALSE(second.Take(6)) << "the limit for this address is reached";
   EXPECT_TRUE(second.Take(4));

@@ -103,7 +103,8 @@ std::string LastSeason(const std::filesystem::path& folder) {
   return begun.Next() ? begun.Text(0) : "";
 }
 
-/// The operator adds a new season in the evening, and no player connects before the next day.
+/// The operator adds a new season in the evening. It must begin on time, although no player connects before
+/// the next day.
 TEST_F(ContentFilesTest, ASeasonBeginsOnTimeWithoutRequests) {
   const TemporaryFolder folder;
   const EditedContent content(ContentOfThen());

@@ -141,13 +141,13 @@ TEST_F(GrantsTest, FindsTheChestNamedInALetter) {
   const auto ofGarage = [](const char* id) {
     return TrophyRule::GetChest(TitleData::instance().garage(), id, 0, 0)->coin;
   };
-  const std::pair<const char*, int> cases[] = {
-      {"4006", ofShop("4006")},
-      {"kingsDeath", ofGarage("kingsDeath")},
-      // Mails from earlier versions contain the chest's type instead of its id
-      {"KingsDeath", ofShop("4006")},
-      {"SeasonCommon", ofShop("4001")},
-      {"gone", ofGarage("common")}};
+  const std::pair<const char*, int> cases[] = {{"4006", ofShop("4006")},
+                                               {"kingsDeath", ofGarage("kingsDeath")},
+                                               // Mails from earlier versions contain the chest's type instead
+                                               // of its id. An unknown id gives a common chest.
+                                               {"KingsDeath", ofShop("4006")},
+                                               {"SeasonCommon", ofShop("4001")},
+                                               {"gone", ofGarage("common")}};
   for (const auto& [id, coins] : cases)
     EXPECT_EQ(Grant({.type = RewardType::Chest, .amount = 2, .chestId = id}).coin, 2 * coins) << id;
 }

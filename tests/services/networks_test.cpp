@@ -36,7 +36,8 @@ TEST(Networks, AreConvertedToText) {
 }
 
 /// 20 connections come from one address, such as a school's, and 90 from different networks of one home. The
-/// home's last connection must get a higher number than the school's.
+/// home's last connection must get a higher rank than the school's last one, because the highest rank is
+/// disconnected first.
 TEST(Networks, CountAllNetworksOfAHomeTogether) {
   std::vector<NetworkId> callers{Read("10.0.0.1"), Read("10.0.0.2")};
   for (int i = 0; i < 20; ++i) callers.push_back(Read("10.0.0.3"));

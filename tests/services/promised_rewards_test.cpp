@@ -8,7 +8,7 @@
 namespace Viza {
 namespace {
 
-/// One run of the server, with the data of the previous run.
+/// One run of the server. All runs use the same data folder, as after a restart.
 class OneStart : public Customer {
  public:
   OneStart(const TemporaryFolder& data, const EditedContent& content)

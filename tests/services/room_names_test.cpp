@@ -92,7 +92,7 @@ TEST_F(RoomNamesTest, WidensTheTrophyRangeOverTime) {
   EXPECT_TRUE(Match(b, 0).data.master) << "there is no other player left";
 }
 
-/// The first player gives up just before the second arrives.
+/// The first player has gone when the second arrives. The third must then become the second's opponent.
 TEST_F(RoomNamesTest, AnAbandonedPlayerMeetsTheNextOpponent) {
   const auto first = Match(a, 100), second = Match(b, 100);
   ASSERT_EQ(second.data.roomName, first.data.roomName);

@@ -107,8 +107,8 @@ TEST_F(RoomServiceTest, MeasuresThePlayingTimeOfEachPlayer) {
   EXPECT_EQ(played, (decltype(played){{"player 1", 12'000}, {"player 2", 7'000}}));
 }
 
-/// The master reports pauses. The room only accepts one after a change of the master, and only if its length
-/// is possible.
+/// The master reports pauses. The room subtracts a pause from the battle's duration only if it is plausible.
+/// The pause must follow a change of the master.
 TEST_F(RoomServiceTest, SubtractsValidPausesFromTheDuration) {
   const struct {
     const char* what;
@@ -538,7 +538,8 @@ TEST_F(RoomServiceTest, AnUnsavedResultDoesNotBlockOthers) {
   EXPECT_EQ(played.size(), 2u);
 }
 
-/// The next master reports the end of the battle again, and then the result.
+/// The master reports the end of the battle, but loses the connection before reporting the result. The next
+/// master reports both, and the room must save the result.
 TEST_F(RoomServiceTest, SavesTheResultAfterTheLoserDisconnects) {
   const RoomEntry end{"gsi", WriteJson(GameStateInfo{.gameState = GameState::Ending})};
   Meet();

@@ -14,7 +14,7 @@ TEST_F(OneScene, ASceneFitterResizesToTheCanvas) {
                {R"(scene-name="Small" aspect-ratio="true")", {canvas.x, canvas.x / 5}},
                {R"(scene-name="Small" aspect-ratio="true" type="Height")", {canvas.y * 5, canvas.y}},
                {R"(scene-name="Small" type="None")", {500, 100}},
-               {"", {500, 100}}};  // by default, only fitted in the lobby, which isn't open
+               {"", {500, 100}}};  // by default, an object is only fitted in the lobby, which isn't open
   for (const auto& [how, expected] : cases) {
     const std::string name = std::string("Fitted ") + how;
     AddTemplate(name,

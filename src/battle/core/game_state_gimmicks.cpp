@@ -17,7 +17,7 @@ void GameStateMachine::SetupGimmicks() {
   for (Player* side : battle->sides) side->VizaField.InstallGimmickForDungeon(*waves);
 }
 
-/// In duels, places the new obstacles of a wave.
+/// In duels, places the wave's new obstacles, if it has any.
 void GameStateMachine::SetupBattleGimmicks() {
   if (battle->gameMode != GameMode::Battle && battle->gameMode != GameMode::Mirror) return;
   const Gimmick::PickArguments pick{

@@ -1,4 +1,4 @@
-// Applies what other clients have written about a board. Invalid values are ignored, because another client
+// Applies a board's properties as received from the room. Invalid values are ignored, because another client
 // may be faulty or manipulated.
 #include "battle/core/battle.h"
 #include "battle/core/gimmicks/gimmick_base.h"
@@ -83,7 +83,7 @@ void VizaField::UpdateVizaFieldFromHashtable(const RoomTable& changes, bool isSt
   // The master decides about phases, marks and buffs, so it ignores those of other clients.
   const bool decidesHere = player.battle.IsMaster() && !isStart;
   TakeGimmicks(news);
-  TakeDice(news);  // must come first, because phases and marks apply to these dice
+  TakeDice(news);  // must come before TakePhases and TakeMarks, which apply to these dice
   if (player.IsDecidedHere()) RemoveGimmicksUnderDice();
   if (!decidesHere) {
     TakePhases(news);

@@ -30,7 +30,7 @@ class RoomLoadingScreen : public SingletonLoaderBase {
   virtual void Setup() = 0;
   void ShowRandomHint();
   static std::string NicknameOf(const RoomMember& member);
-  /// The first other member by actor number; null while the player is alone.
+  /// Returns the first other member by actor number, or null if there is none.
   static const RoomMember* Opponent();
 
   bool isBattleReady = false;

@@ -50,7 +50,7 @@ using SceneType = ScreenOffTimeController::SceneType;
 
 // ---- Creation
 
-/// Creates an offline room, in which this client plays both sides.
+/// Creates an offline room, in which this client plays both sides. Returns the type of the game.
 static GameType EnterOfflineRoom(GameMode mode) {
   RoomClient& client = RoomClient::Instance();
   client.SetOffline(true);
@@ -97,7 +97,8 @@ void GameScene::OnCreated() {
   lobbyBridge->Set(SearchAgainKey, false);
   PlayMusicOf(*battle);
   battle->GSM->Loaded.Add(this, [this] {
-    KeepAwakeUnfocused(battle->gameType != GameType::Tutorial);  // the tutorial waits for the player
+    // The screen may turn off in the tutorial, which waits for the player
+    KeepAwakeUnfocused(battle->gameType != GameType::Tutorial);
     RequestAttention();
   });
   battle->Finished.Add(this, [] { KeepAwakeUnfocused(false); });

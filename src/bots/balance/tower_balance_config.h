@@ -25,8 +25,8 @@ struct TowerBalanceConfig {
   std::vector<int> criticals{150, 500, 1000}, classLevels{1, 5}, powerUps{1, 5}, dots{1, 6}, counts{1, 15};
   std::vector<TowerInfo> towers;
 
-  /// Lists in `json` replace the default ones. If a value is invalid, throws an exception with the file and
-  /// the place.
+  /// Returns the configuration in `json`, with defaults for missing members. If a value is invalid, throws an
+  /// exception with the file and the place.
   static TowerBalanceConfig GetConfig(const std::string& json, const std::string& file);
   BOOST_DESCRIBE_CLASS(TowerBalanceConfig, (),
                        (fireCount, coolTimeLimit, fireCountForCoolTimeLimit, criticals, classLevels, powerUps,

@@ -53,7 +53,8 @@ void TowerBalanceStateMachine::Unpause() {
   if (towerBalancePause()) SetTowerBalanceGameState(GameState::TowerBalance_Progress, progressWhenUnpaused);
 }
 
-/// During a pause, the battle's clock stops too, so that the dice don't catch up afterwards.
+/// Runs a step of the test. During a pause, stops the battle's clock instead, so that the dice don't catch up
+/// afterwards.
 void TowerBalanceStateMachine::OnFixedStep() {
   if (towerBalancePause()) {
     pausedTimestamp += GameTimestamp() - m_stoppedAt;

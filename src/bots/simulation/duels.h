@@ -26,7 +26,7 @@ struct DuelReport {
   int longestRest = 0;  // longest time in seconds for which a bot could buy something but did nothing
 };
 
-/// Creates the sides of a duel from its seed alone, so that threads and order don't matter.
+/// Creates the two sides of a duel. Called from several threads, so the result must depend only on the seed.
 using MakeSides = std::function<std::array<SimulatedSide, 2>(std::int32_t seed)>;
 
 /// Plays many duels in several threads. Each has its own seed, which is derived from the one in `rules`.

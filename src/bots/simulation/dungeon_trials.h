@@ -21,9 +21,9 @@ struct DungeonTrials {
   std::int32_t seed = 1;
   int threads = 1;
 
-  /// Returns a table with a line for each dungeon and a column for each trophy count. Each cell contains
-  /// three numbers: the percentage of games won, the median wave of the lost games, and the partner's
-  /// percentage of the damage.
+  /// Returns a table with a line for each dungeon and a column for each trophy count. Each cell contains the
+  /// percentage of games won, the median wave of the lost games, if any, and the partner's percentage of the
+  /// damage.
   std::string Table(const std::vector<AlgBotDeck>& botDecks,
                     const std::function<void(int done)>& progress) const;
 };

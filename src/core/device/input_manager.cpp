@@ -32,7 +32,7 @@ void InputManager::Update() {
     Dispatch(InputEvent::OnStarted, input.touches.front().position);
   } else if (wasTouched) {
     Dispatch(InputEvent::OnFinished, {});
-  } else if (!input.hasTouch) {  // the mouse counts while no finger is in use
+  } else if (!input.hasTouch) {  // the player uses the mouse instead of fingers
     if (input.primaryDown) Dispatch(InputEvent::OnStarted, input.mouse);
     if (input.primaryUp) Dispatch(InputEvent::OnFinished, input.mouse);
   }

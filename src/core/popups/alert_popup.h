@@ -11,8 +11,8 @@ class AlertPopup : public Popup {
   static void Open(std::string_view title, std::string_view text);
   void SetTitle(std::string_view text, bool isPredefined = true);
   void SetText(std::string_view text, bool isPredefined = true);
-  /// Call this after SetTitle, which resets the button's text. With an action, pressing the button doesn't
-  /// close the popup.
+  /// Call this after SetTitle, which resets the button's text. If `onConfirmed` is set, pressing the button
+  /// calls it and doesn't close the popup.
   void SetConfirmButton(std::string_view text, std::function<void()> onConfirmed = {});
 
   void OnCreated() override;

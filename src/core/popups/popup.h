@@ -20,7 +20,8 @@ class Popup : public PopupComponent {
   void CloseByManager() override;
 
  protected:
-  /// Like Engine::CallAfter, but the call is dropped when the popup closes, as it is pooled.
+  /// Like Engine::CallAfter, but the call is dropped when the popup closes, because the pool may reuse the
+  /// popup.
   void CallAfter(float seconds, std::function<void()> call) {
     Engine::CallAfter(m_thisUse.get(), seconds, std::move(call));
   }

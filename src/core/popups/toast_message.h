@@ -15,7 +15,7 @@ namespace Viza {
 class ToastMessage : public LazySingletonLoader<ToastMessage> {
  public:
   void ShowMessage(std::string_view text);
-  /// Removes the message early when `reason` expires.
+  /// Shows the message, and removes it early if `reason` expires.
   void ShowMessage(std::string_view text, const std::weak_ptr<const void>& reason);
   /// Shows the message and plays an error sound, for example when the game refuses a press. The message
   /// appears above the pressed object, or below it if `isFreeAbove` is false or there isn't enough space. If

@@ -33,7 +33,8 @@ void Canvas::FitWindow() {
   Object().SetWorldPosition(camera.Object().WorldPosition());
 }
 
-/// Fits disabled canvases as well, because enabled ones inside them depend on their size.
+/// Fits the outermost canvases to the window, even those whose component is disabled, because canvases inside
+/// them depend on their size.
 void FitCanvases() {
   for (Canvas* canvas : s_canvases.Get()) canvas->FitWindow();
 }

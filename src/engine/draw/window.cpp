@@ -377,9 +377,9 @@ static double SecondsWithSleep() {
   return static_cast<double>(now.tv_sec) + static_cast<double>(now.tv_nsec) * 1e-9;
 }
 
-/// In seconds. After a longer pause, the audio device is released; after a shorter one, all sounds continue.
-/// Releasing the device can block for two seconds, in which a battle's connection isn't maintained. But after
-/// this time, the game has given up that connection anyway.
+/// In seconds. If the game is paused for longer, the audio device is released. After a shorter pause, all
+/// sounds continue. Releasing the device can block for two seconds, in which a battle's connection isn't
+/// maintained. But after this time, the game has given up that connection anyway.
 static constexpr double kShortLookElsewhere = 10;
 
 void Window::Run(World& world) {

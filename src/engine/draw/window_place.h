@@ -27,12 +27,13 @@ BOOST_DESCRIBE_STRUCT(WindowPlace, (),
 inline constexpr int kMinWindowWidth = 270, kMinWindowHeight = 480;
 
 /// Returns where a window opens: at its former place if that is entirely visible on one monitor. Otherwise it
-/// is moved onto a monitor, and gets the default size if it is too large for that monitor. `monitors` are the
-/// areas that the desktop's panels don't cover, at least one, the primary monitor first.
+/// is moved onto a monitor, and gets the default size if it is too large for that monitor. Without a valid
+/// former place, it opens with the default size on the primary monitor. `monitors` are the areas that the
+/// desktop's panels don't cover, at least one, the primary monitor first.
 WindowPlace ChooseWindowPlace(const std::optional<WindowPlace>& former, std::span<const SDL_Rect> monitors);
 
 /// Follows the place of an open window. While the window is maximised or in full screen, the place keeps its
-/// earlier size and position. The position changes only if the window is moved to another monitor.
+/// earlier size. It also keeps its position, unless the window is moved to another monitor.
 class WindowPlaceTracker {
  public:
   explicit WindowPlaceTracker(const WindowPlace& opened = {}) : m_place(opened), m_settled(opened) {}
@@ -42,7 +43,7 @@ class WindowPlaceTracker {
 
  private:
   WindowPlace m_place;
-  WindowPlace m_settled;  // the last place that stayed the same for half a second
+  WindowPlace m_settled;  // the last place before m_place that stayed the same for half a second
   std::uint32_t m_changedAt = 0;
 };
 

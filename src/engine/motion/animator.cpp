@@ -113,7 +113,7 @@ bool Animator::Calls(std::string_view operation) const {
   return false;
 }
 
-// ---- The frame
+// ---- Playback
 
 void Animator::OnEnabled() {
   if (!GetPlayer()) return;

@@ -138,7 +138,7 @@ void AnimatorPlayer::Advance(std::size_t layer, float seconds, Actions& due) {
     const float over = at.isResting ? 0 : std::max(0.0f, at.time - state.length);
     at.time = state.length;
     Collect(layer, due);
-    // Write the clip's final values now, because the next state may begin in this frame.
+    // Set the parameters to the clip's final values now, because the next state may begin in this frame.
     WriteParameters(layer);
     if (Leave(layer, true, due)) {
       if (over == 0 || StateOf(layer).length == 0) return;  // empty states may form an endless loop

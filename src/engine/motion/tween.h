@@ -17,7 +17,7 @@ DEFINE_ENUM(Ease, Linear, CubicInOut, QuadIn, QuadOut, QuartOut, QuartInOut, Bac
 float Eased(Ease ease, float share);
 
 struct TweenSettings {
-  float seconds = 0;  // if `seconds` and `delay` are 0, the tween ends at once, before its creator returns
+  float seconds = 0;  // if `seconds` and `delay` are 0, the tween ends within the call that creates it
   float delay = 0;
   Ease ease = Ease::Linear;
   std::function<void()> onStart = {};  // called after the delay

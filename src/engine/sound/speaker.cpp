@@ -151,8 +151,8 @@ Speaker::Voice Speaker::Play(const std::string& sound, bool loops, float volume)
   return m_channels[index] = ++m_lastVoice;
 }
 
-/// Plays the current tune from its saved position. If that isn't the start, the tune fades in, because
-/// starting in the middle of a wave clicks.
+/// Plays the current tune from its saved position. If that isn't the start, the tune fades in, because a
+/// sudden start in the middle of a sound causes a click.
 bool Speaker::PlayTune() {
   const int fade = m_tune.position > 0 ? 200 : 0;  // in milliseconds
   Mix_VolumeMusic(MixerVolume(m_tune.volume));

@@ -38,7 +38,8 @@ class HitTest {
   struct Hit {
     SceneObject* object;
     // The object with the greatest key is in front. The key consists of: whether the object is on a canvas,
-    // its layer, its order, its nearness, and the number of its canvas.
+    // the layer and the order (those of the canvas, if there is one), the nearness, and the number of the
+    // canvas.
     std::tuple<bool, SortingLayer, int, float, int> key;
   };
   struct Surroundings {

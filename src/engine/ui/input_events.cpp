@@ -10,7 +10,7 @@
 
 namespace Engine {
 
-/// Returns the number of screen pixels per window unit. The positions of events are in window units.
+/// Returns the number of screen pixels per window unit. SDL reports mouse positions in window units.
 static Vec2 PixelsPerUnit(SDL_Window* window) {
   int width = 0, height = 0;
   if (window) SDL_GetWindowSize(window, &width, &height);

@@ -17,7 +17,7 @@
 
 namespace Engine {
 
-/// How far a finger may move during a tap, in canvas units.
+/// How far a finger or the mouse must move until a drag begins, in canvas units.
 static constexpr float kDragThreshold = 24;
 
 static WorldRef<SceneObject> s_selected;
@@ -69,7 +69,7 @@ static void Tell(SceneObject* object, void (T::*call)(PointerEvent&), PointerEve
 static PerWorld<Vec2> s_lastPress;
 Vec2 LastPress() { return *s_lastPress; }
 
-/// A finger or the mouse, from frame to frame.
+/// The state of a finger or the mouse, kept between frames.
 class Pointer {
  public:
   void MoveTo(Vec2 position) {
@@ -105,7 +105,7 @@ class Pointer {
     m_event.dragging = false;
   }
 
-  /// Ends everything at the last known position, because the finger or mouse has gone.
+  /// Ends the press, the drag and the hovering, because the finger or mouse has gone.
   void Leave() {
     if (m_isKnown) MoveTo(m_event.position);
     Release();
@@ -159,7 +159,8 @@ class Pointer {
 
   PointerEvent m_event;
   bool m_isKnown = false, m_isDown = false;
-  Ref<SceneObject> m_hovered, m_pressed, m_tapped, m_dragged;  // receivers of the next calls
+  // The objects that receive the pointer's events
+  Ref<SceneObject> m_hovered, m_pressed, m_tapped, m_dragged;
 };
 
 static PerWorld<std::map<int, Pointer>> s_pointers;

@@ -6,7 +6,8 @@
 
 namespace Engine {
 
-static constexpr int kMostPasses = 10;  // the heights of rows only become known when they are shown
+// Layout passes in a frame: the heights of rows only become known when they are shown
+static constexpr int kMostPasses = 10;
 static constexpr float kNearEnd = 2;
 
 void RecyclingList::OnCreated() {

@@ -5,8 +5,8 @@ namespace Engine {
 
 class SceneObject;
 
-/// A component whose object can be selected. A press selects the pressed object if it has such a component,
-/// otherwise its nearest ancestor that has one.
+/// Makes its object selectable while CanBeSelected() returns true. A press selects the pressed object or, if
+/// that isn't selectable, its nearest selectable ancestor.
 struct ISelectable {
   virtual bool CanBeSelected() const = 0;
 

@@ -31,7 +31,8 @@ static std::size_t Previous(std::string_view text, std::size_t at) {
   return at;
 }
 
-/// Returns the text on one line, cut at the limit. Tabs and line breaks become spaces.
+/// Returns the text on one line, cut after `limit` characters (0: no limit). Tabs and line breaks between
+/// words become spaces.
 static std::string Fit(std::string_view from, int limit) {
   constexpr std::string_view kBreaks = "\t\n\r";
   from = from.substr(0, from.find_last_not_of(kBreaks) + 1);

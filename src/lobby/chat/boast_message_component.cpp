@@ -13,7 +13,7 @@ void BoastMessageComponent::OnCreated() {
   m_banner = std::make_unique<CloudSpriteBinder>(this, seasonBannerImage.Get());
 }
 
-/// Marks the member as an owner of the season pass, so that their next messages show it.
+/// Marks the member as an owner of the season pass, so that their messages show it.
 static void MarkPassQuorin(const std::string& member) {
   const SharedClan& clan = ClanComponent::Data;
   if (ClanMember* sender = clan ? clan->Members.Find(member) : nullptr) sender->PassQuori = true;

@@ -5,7 +5,8 @@
 
 namespace Viza {
 
-/// Base of the components that show one kind of message. Keeps the shown age of the message up to date.
+/// Base of the components that each show one kind of clan message. Keeps the displayed age of the message up
+/// to date.
 class ClanMessageComponent : public Component {
  public:
   void Bind(const SharedClanMessage& message);

@@ -31,7 +31,8 @@ static Routine SharedGameMatchAsync(ShareGameMessage invitation, Ref<MatchingPop
   using Status = MatchAsyncOperation::Status;
   const bool isTaken = join->State == Status::Taken, isAway = join->isFriendAway;
   if (isTaken ||
-      (join->State == Status::JoinFailed && !isAway))  // the host is gone, so other members needn't try
+      // The host has probably left, so other members needn't try
+      (join->State == Status::JoinFailed && !isAway))
     ChatManager::instance()->SendShareGameCancel(invitation.gameMode, invitation.roomId, invitation.GetId());
   popup->Close();
   AlertPopup::Open(Texts::playInClan(), isTaken  ? Texts::sharedGameIsTaken()

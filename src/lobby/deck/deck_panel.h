@@ -25,12 +25,12 @@ class DeckPanel : public BasePanel {
   void OnClickUseViza(VizaType type);
   /// Puts the tower that is being placed into this slot.
   void OnClickReplaceViza(int slot);
-  /// Cancels the placing, and scrolls back to where the player had chosen the tower.
+  /// Stops placing the tower, and scrolls back to where the player had chosen it.
   void OnClickCancelUse();
   void OnClickInfoViza(VizaType type);
   void OnClickKingTower(KingTowerType type);
 
-  /// Selects the towers' tab, and then scrolls to the section.
+  /// Selects the towers' tab, and then scrolls to the section with this key.
   ScrollTargetContent* ScrollTo(std::string_view key, bool immediately) override;
   void OnCreated() override;
   void OnStarted() override;
@@ -56,7 +56,7 @@ class DeckPanel : public BasePanel {
 
   Ref<TabGroup> categoryTabGroup;
   std::vector<Ref<LobbyDeck>> lobbyDecks;  // one on the towers' tab, one on the kings' tab
-  Ref<TowerCollection> collection;         // hidden while a tower is placed in the deck
+  Ref<TowerCollection> collection;         // hidden while the player chooses a slot for a tower
   Ref<SceneObject> useVizaObject;          // shown instead of the collection
   Ref<DraggableViza> useViza;
   std::vector<Ref<CollectionKingTower>> kingTowers;

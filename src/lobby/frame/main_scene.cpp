@@ -153,7 +153,8 @@ Routine MainScene::StartUp() {
     AddCheckGrowthPopup(false);  // skipped if new features were announced
   }
 
-  // `levelBefore` is set if the player left the lobby before it showed their new level.
+  // `levelBefore` is set while a level-up still has to be displayed, for example one from before the last
+  // battle.
   if (const auto before = PlayerDataManager::instance().levelBefore)
     ShowLevelUp(*before, PlayerData::instance().Level());
   subJobs->AddSubJobs(isGuided);

@@ -6,7 +6,7 @@ namespace Viza {
 
 class MainScene;
 
-/// The jobs that the lobby runs by itself after its start.
+/// The lobby's jobs, such as popups that open when the player is idle.
 class MainSceneSubJobs : public SceneSubJobs {
  public:
   explicit MainSceneSubJobs(MainScene& scene);

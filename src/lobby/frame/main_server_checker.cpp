@@ -13,8 +13,7 @@ REGISTER_COMPONENT(MainServerChecker);
 
 static double Now() { return World::Current().GetClock().RealTime(); }
 
-/// Reports that the versions of the game and the server don't match. Also ends the searches for an opponent,
-/// because none could be found.
+/// Closes the matchmaking popups, and reports that the versions of the game and the server don't match.
 static void OpenAlert(std::string_view title, std::string_view text, StartCheckDialogs::Action onClosed) {
   BaseScene* scene = Spotlight::sceneCommand();
   for (MatchingPopup* search : scene->GetPoups<MatchingPopup>()) search->Close();

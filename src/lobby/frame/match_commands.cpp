@@ -226,7 +226,8 @@ void MainScene::PayForMirrorMode() {
                                           TellAfter(waiting, this));
 }
 
-/// Searches for a mirror duel. Its ticket is already paid, so it is returned if the duel can't begin.
+/// Searches for a mirror duel. The player has already used a ticket for it. If the duel can't begin, requests
+/// the ticket back.
 void MainScene::PlayMirrorMode() {
   AppService::Tracking().EventJoinButton(JoinButtons::Join_Mirror);
   const Match match{.gameMode = GameMode::Mirror, .dungeonId = {}, .owner = this, .afterFail = [this] {

@@ -82,7 +82,7 @@ class FocusDialogueGuide : public GuideComponent {
   COMPONENT(FocusDialogueGuide, GuideComponent, textBox, focusGuide)
 };
 
-/// Opens the frame around an area.
+/// Enlarges the frame until it surrounds an area.
 class HighlightGuide : public GuideFrame {
  public:
   Routine Play(Ref<SceneObject> area, std::optional<float> overrideDuration);

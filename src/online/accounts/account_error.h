@@ -49,8 +49,8 @@ DESCRIBE_ENUM(AccountErrorCode, None, ConnectionError, NotSignedIn, InvalidReque
 constexpr bool IsVersionConflict(AccountErrorCode error) {
   return error == AccountErrorCode::UpdateDue || error == AccountErrorCode::ServerOutdated;
 }
-/// Whether the connection or the server failed. Such an error doesn't concern the account, and the call may
-/// succeed later.
+/// Whether the server couldn't be reached or couldn't save. Such an error doesn't concern the account, and
+/// the call may succeed later.
 constexpr bool IsOutage(AccountErrorCode error) {
   return error == AccountErrorCode::ConnectionError || error == AccountErrorCode::NothingSaved;
 }

@@ -35,7 +35,8 @@ struct Packet {
     part->cmsg_type = isIpv6 ? IPV6_PKTINFO : IP_PKTINFO;
     part->cmsg_len = CMSG_LEN(sizeof own);
     std::memcpy(CMSG_DATA(part), &own, sizeof own);
-    sendmsg(socket, &message, MSG_DONTWAIT);  // the library handles lost packets
+    // Errors are ignored, because the network library handles lost packets
+    sendmsg(socket, &message, MSG_DONTWAIT);
   }
   msghdr Message(std::size_t length) {
     place = {bytes, length};

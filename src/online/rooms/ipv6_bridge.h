@@ -18,7 +18,7 @@ class Ipv6Bridge {
  public:
   enum class End {
     Game,     // forwards packets for port Port() of 127.1.0.0 to the server
-    Services  // forwards packets of all clients to the same port of 127.0.0.1
+    Services  // forwards packets of all clients to 127.0.0.1, to the port given to the constructor
   };
   /// Throws std::runtime_error if the address is invalid or a socket can't be opened.
   Ipv6Bridge(End end, const std::string& address, int port);

@@ -241,7 +241,8 @@ bool RoomClient::Next(News::Any& news) {
   while (m_link->Next(m_in)) {
     if (const auto conversation = ReadConversation(m_in)) {
       if (*conversation == kConversation) continue;
-      news = News::Refused{};  // the client then requests a new token, and that reply contains the reason
+      // The client then requests a new token, and the reply reports which side needs an update
+      news = News::Refused{};
       return true;
     }
     if (ReadRoomMessage(m_in, news)) return true;

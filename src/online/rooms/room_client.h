@@ -93,7 +93,7 @@ class RoomClient : public Referable {
   /// The server only accepts this from the master.
   void RaiseEvent(int code, RoomTable content, Keeping keeping = Keeping::Pass);
 
-  /// The objects that all members have, such as monsters and aids.
+  /// The objects that all members have, such as monsters.
   RoomObjects& Objects() { return m_objects; }
 
   /// Loads a scene as the master. Other members with `followMasterScene` load it too, including those who
@@ -162,7 +162,7 @@ class RoomClient : public Referable {
   std::unique_ptr<RoomLink> m_link;
   std::optional<RoomObstacle> m_obstacle;
   State m_state{};
-  bool m_offline = false;      // whether the room exists without a server, with only this client
+  bool m_offline = false;      // offline mode is on; see SetOffline
   bool m_closing = false;      // the client will disconnect before it processes more messages
   bool m_dispatching = false;  // Dispatch is scheduled for the next frame
   std::string m_region, m_roomName;

@@ -9,9 +9,9 @@
 #include "engine/describe.h"
 #include "online/rooms/room_value.h"
 
-// The binary format of room messages: little-endian numbers, and counts in groups of seven bits. The first
-// byte of a message is the index of its type in the variant of all messages. Writer and reader check the same
-// limits.
+// The binary format of room messages. Numbers are little-endian. Counts have a variable length, with seven
+// bits in each byte. The first byte of a message is the index of its type in the variant of all messages.
+// Writer and reader check the same limits.
 
 namespace Viza {
 

@@ -26,11 +26,11 @@ class RoomLink {
   /// Gets the next received message. Returns false if there is none.
   virtual bool Next(std::vector<std::uint8_t>& message) = 0;
   virtual bool IsLost() const = 0;
-  /// Why the connection could not be established; otherwise empty.
+  /// Returns why no connection could be established. Empty if there was no such failure.
   virtual std::optional<RoomObstacle> Obstacle() const { return {}; }
   /// Sends all waiting messages now.
   virtual void Flush() {}
-  /// Shows the server that this client is alive while it doesn't read messages.
+  /// Shows the server that this client is still connected. Call it while the client reads no messages.
   virtual void KeepAlive() {}
 };
 

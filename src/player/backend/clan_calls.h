@@ -50,7 +50,7 @@ std::vector<std::vector<User>> InTens(const std::vector<User>& users) {
 /// Loads the clan that the player has just joined or created, and sets it as theirs. Calls `onEntered`
 /// afterwards.
 void EnterClan(const EntityKey& clan, const std::string& name, std::function<void()> onEntered);
-/// Notifies the members of the player's clan if the player has just joined it.
+/// Notifies the clan's members if the player has just joined without an application.
 void AnnounceNewcomer();
 
 }  // namespace Viza

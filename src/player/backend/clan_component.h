@@ -36,8 +36,7 @@ Routine GetClanAsync(EntityKey clan, std::string name, std::function<void(Shared
                      OnClanFailed onFailed);
 /// Reads the player's clan again in the background.
 void Refresh();
-/// Forgets the player's clan and notifies the scene. Called when the clan was deleted or the player is no
-/// longer a member.
+/// Forgets the player's clan. If there was one, notifies the scene.
 void DeletedByAdmin();
 
 Routine Create(CreateClanArgs args, std::function<void()> onSuccess, OnClanFailed onFailed);

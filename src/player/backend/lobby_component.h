@@ -44,16 +44,16 @@ void ReadInbox(
 void ConsumeMirrorModeTicket(Vec2 effectFrom, Done onPaied, ErrorAction onError = {});
 void ReturnMirrorModeTicket(Vec2 effectFrom, Done onPaied, ErrorAction onError = {});
 void MirrorModeTicketBuyAndUse(Vec2 effectFrom, Done onPaied, ErrorAction onError = {});
-/// Buys a refill of the dungeon hearts. `refilled` is true if the server had already refilled them; the
-/// player pays nothing then.
+/// Buys one dungeon heart. The player pays nothing if the server has just added a heart by itself, or if the
+/// hearts are full. `refilled` is true then.
 void RefillDungegonHeart(Vec2 effectFrom, std::function<void(bool refilled)> onSuccess,
                          ErrorAction onError = {}, Done onFinished = {});
 void EarnDungeonHeart(int requestValue, bool isAdWatched, std::function<void(bool refilled)> onSuccess,
                       ErrorAction onError = {}, Done onFinished = {});
 void RenewTickets(Done onCompleted, ErrorAction onError);
-/// Buys a refill of the tickets for co-op games. If the server had already refilled them, the player pays
-/// nothing, and `onNeedRefresh` is called instead of `onFinished`. Unlike in the other calls, `onFinished` is
-/// only called after a success.
+/// Buys one ticket for co-op games. If the server has just added a ticket by itself, or if the tickets are
+/// full, the player pays nothing, and `onNeedRefresh` is called instead of `onFinished`. Unlike in the other
+/// calls, `onFinished` is only called after a success.
 void CoopTicketRefill(Vec2 effectFrom, Done onFinished, ErrorAction onError, Done onNeedRefresh);
 void CoopTicketAddValue(int requestValue, bool fromAd, Done onSucceed, ErrorAction onError = {},
                         Done onFinished = {});

@@ -34,8 +34,8 @@ void ExecuteCloudScript(const ServerFunctionName& function, JsonObject parameter
                         std::function<void(const JsonObject& reply)> onReply, ErrorAction onError,
                         std::function<void()> onFinished = {});
 
-/// Like ExecuteCloudScript, as a routine that ends after the callbacks. `onFailed` receives the details of
-/// the error.
+/// Calls a server function in a routine that ends after the callback. Unlike ExecuteCloudScript, doesn't log
+/// failures. `onFailed` receives the details of the error.
 Routine RunCloudScriptAsync(std::string function, JsonObject parameters,
                             std::function<void(const JsonObject& reply)> onSuccess,
                             std::function<void(const CloudScriptError&)> onFailed);

@@ -36,8 +36,8 @@ void QuestComponent::CheckSevenDaysMission(OnCheck onCheck, ErrorAction onError)
   Check(Functions::CheckSevenDaysMission(), kSevenDays, std::move(onCheck), std::move(onError));
 }
 
-/// Returns an error handler that requests the record again and raises its event before it calls `onError`.
-/// The account's data, which is read after a failure, doesn't include these records.
+/// Returns an error handler that requests the record again before it calls `onError`. The account's data,
+/// which is read after a failure, doesn't include these records.
 template <class Function, class Record>
 static ErrorAction AskAnew(const Function& check, const KeptRecord<typename Function::Reply, Record>& record,
                            ErrorAction onError) {

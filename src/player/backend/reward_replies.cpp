@@ -10,7 +10,7 @@
 
 namespace Viza {
 
-/// Announces legendary towers that are new to the player in the clan's chat. After any legendary tower, also
+/// Announces in the clan's chat which legendary towers are new to the player. After any legendary tower, also
 /// requests new hot deals, because only owners of a legendary tower get them.
 static void TellOfLegends(const std::vector<AddedResult>& added) {
   std::set<VizaType> legends;

@@ -10,7 +10,7 @@ namespace Viza::QuestManager {
 
 namespace {
 
-/// Updates the badges whenever quests or progress change, as long as it exists.
+/// While this object exists, it updates the badges whenever quests or progress change.
 struct Watcher : Referable {
   Watcher() {
     PlayerData::instance().QuestStatusChanged.Add(this, [](NewQuestFrequencyType) { CheckCompletedQuest(); });

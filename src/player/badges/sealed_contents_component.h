@@ -20,8 +20,8 @@ class SealedContentsComponent : public Component {
   COMPONENT(SealedContentsComponent, Component, m_contentsType)
 };
 
-/// Shows an object only once the feature is open and has been announced: `activeTarget`, or its own object if
-/// that isn't set.
+/// Hides an object until the feature is open and has been announced. The object is `activeTarget`, or the
+/// component's own object if that isn't set.
 class ActivationUnsealedContents : public SealedContentsComponent {
  protected:
   void SetUnsealed() override { Show(true); }

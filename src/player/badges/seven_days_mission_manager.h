@@ -1,6 +1,6 @@
 #pragma once
 
-/// Updates the badges of the seven-day missions while the lobby's battle page exists.
+/// Updates the badges of the seven-day missions while the lobby's battle page is enabled.
 namespace Viza::SevenDaysMissionManager {
 
 void OnEnabled();

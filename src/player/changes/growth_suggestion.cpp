@@ -25,8 +25,8 @@ void PlayerDataManager::InvokeTowersAcquired(const std::vector<VizaType>& towers
   const VizaType best = *std::ranges::max_element(towers, {}, GetDPS);
   const auto tower = PlayerData::instance().GetViza(best);
   if (!tower || tower->ClassLevel < 1) return;
-  // The time of the first card counts, because more cards don't make an old tower new. For a new tower,
-  // AcquiredAt is 0 until the account is read again.
+  // Uses the time when the player got the first card, because more cards don't make an old tower new. For a
+  // new tower, AcquiredAt is 0 until the account is read again.
   m_acquired = {best, tower->ClassLevel,
                 tower->AcquiredAt > 0 ? tower->AcquiredAt : TimeHelper::NowTimestamp()};
   PublishGrowthPopupAvailableNoti();

@@ -37,7 +37,8 @@ void PlayerDataManager::CheckNotification() {
   PublishClaimableSeasonReward();
 }
 
-/// Shows a badge if the player can pay for a card chest with co-op tickets or with platinum tickets.
+/// Shows a badge if the player has enough co-op tickets for a card chest, or the same number of platinum
+/// tickets.
 void PlayerDataManager::PublishTicketsChangedNoti() {
   const PlayerData& data = PlayerData::instance();
   Publish(NotificationType::QuorinBoxOpenAvailable, 0,

@@ -87,7 +87,7 @@ class PlayerCache {
   std::optional<PlayerData_History> lastHistory;
   void ClearLastHistoryCache() { lastHistory.reset(); }
 
-  // The most damage that one side's dice of one kind have dealt
+  // The kind of dice that dealt the most damage in the last battle, on either side, and its damage.
   std::int64_t BestTowerDamageInPreviousBattleStage = 0;
   VizaType BestTowerTypeInPreviousBattleStage{};
   // The opponent's towers, each with its damage.

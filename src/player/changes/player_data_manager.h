@@ -72,7 +72,8 @@ class PlayerDataManager : public Referable {
   void CloseTierPopup() { Refresh(false); }
   void Reset();
 
-  Vec2 lastDungeonItem;  // position of the dungeon that was started last, from which its rewards fly
+  // Position of the dungeon whose match popup was opened last; its rewards fly from here
+  Vec2 lastDungeonItem;
   /// The last displayed level, while a level-up still has to be displayed. If the player starts another
   /// battle first, the level-up is displayed after that.
   std::optional<int> levelBefore;
@@ -101,7 +102,7 @@ class PlayerDataManager : public Referable {
 
   void InvokeTowersAcquired(const std::vector<VizaType>& towers);
   void PublishGrowthPopupAvailableNoti();
-  /// Stops suggesting this tower, because the player has replaced it in the deck.
+  /// Stops suggesting to add this tower to the deck, because the player has replaced it there.
   void TakeOutOfDeck(VizaType tower) { m_takenOut.insert(tower); }
   const GrowthSuggestion& Suggestion() const { return m_suggestion; }
   static std::int64_t GetDPS(VizaType type);
@@ -128,7 +129,7 @@ class PlayerDataManager : public Referable {
   std::optional<GameMode> m_lastGame;          // empty before the first game
   bool m_gameLost = false;
   Vec2 m_battleFrom, m_coopFrom;
-  // Whether the previous refresh has raised the event
+  // Whether the previous refresh has raised OnTierChanged or OnLevelChanged
   bool m_isTierChangedInvoked = false, m_isLevelChangedInvoked = false;
   AcquiredTower m_acquired;  // the best tower of the last rewards
   std::set<VizaType> m_takenOut;

@@ -102,8 +102,8 @@ void ChatManager::OnDisconnected(bool isRefused) {
 
 // ---- The clan's channel
 
-/// Called when the game has joined the clan's channel, also after a lost connection. The game may have missed
-/// changes of the clan, so it refreshes the clan. It also resends messages that may not have arrived.
+/// Called when the game has joined the clan's channel. After a lost connection, refreshes the clan, because
+/// it may have changed meanwhile. Also resends messages that may not have arrived.
 void ChatManager::OnSubscribed(const std::string& channel) {
   m_channel.emplace(channel);
   m_nextTry = 0;

@@ -138,8 +138,8 @@ void ChatManager::ShowNews() {
   if (BaseScene* scene = Spotlight::sceneCommand()) scene->ChangedHasNewMessage(HasNewMessage());
 }
 
-/// Handles the newest page after the game has joined the clan's channel. The first time, all its messages
-/// count as read. After a lost connection, those that were missed count as unread.
+/// Handles the newest page of messages after the client has joined the clan's channel. The first time, all
+/// its messages count as read. After a lost connection, those that were missed count as unread.
 void ChatManager::OnNewestPage(const std::vector<SharedClanMessage>& page) {
   std::erase_if(m_queue, [this](const PublishMessageInfo& sent) { return m_channel->Knows(sent.Id); });
   for (const SharedClanMessage& message : page)

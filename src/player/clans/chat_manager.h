@@ -19,15 +19,16 @@ namespace Viza {
 
 /// The chat of the player's clan. Connects by itself, stores the received messages, and sends new ones.
 ///
-/// New messages wait until the clan's channel can be used. They stay in the queue, and are sent again after a
-/// lost connection, until the channel has delivered them back. Without a clan they are dropped.
+/// New messages wait in a queue until the clan's channel can be used. After a lost connection, messages that
+/// may not have arrived are sent again. New messages of a player without a clan are dropped.
 class ChatManager : public PersistentSingleton<ChatManager>, ChatListener {
  public:
   /// NotJoined: connected, but the player is in no clan.
   enum class Status { Disconnected, Connecting, NotJoined, Connected };
 
   Status status() const { return m_status; }
-  /// The clan's channel, or null if the game isn't subscribed to it.
+  /// Returns the clan's channel, or null if the game hasn't joined it. It stays available after a lost
+  /// connection.
   const ClanChannel* WatchingChannel(const std::string& clanId) const;
   /// The users who are in the channel now.
   std::vector<std::string> Subscribers(const std::string& clanId) const;
@@ -38,8 +39,8 @@ class ChatManager : public PersistentSingleton<ChatManager>, ChatListener {
   bool HasNewMessage() const { return !m_unread.empty(); }
   void Read();
   /// Loads the next older page of the channel. `onSuccess` receives its readable messages, the oldest first.
-  /// Retries until the page arrives. Fails if there are no older messages, or if the channel has been
-  /// subscribed again meanwhile.
+  /// Retries until the page arrives. Calls `onFailed` if there are no older messages, or if the game has left
+  /// or rejoined the channel meanwhile.
   Routine GetClanChat(std::string clanId, std::function<void(std::vector<SharedClanMessage>)> onSuccess,
                       std::function<void()> onFailed);
   /// Leaves the clan's channel after sending the remaining messages.
@@ -118,7 +119,7 @@ class ChatManager : public PersistentSingleton<ChatManager>, ChatListener {
   std::optional<ClanChannel> m_channel;
   std::deque<PublishMessageInfo> m_queue;
   std::size_t m_underWay = 0;  // number of messages in m_queue that are sent, but not delivered back yet
-  // its use count is above 1 while a page is being loaded
+  // Its use count is above 1 while a request for a page is waiting for its first reply.
   std::shared_ptr<char> m_pageRequest = std::make_shared<char>();
   RoutineHandle m_newestPage;
   // Ids of the invitations that this run of the game has sent and not ended

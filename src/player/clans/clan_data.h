@@ -19,7 +19,7 @@ class ClanData {
 
   ClanData(EntityKey key, std::string name) : Key(std::move(key)), Name(std::move(name)) {}
 
-  /// The signed-in player's role. Also `members` if they aren't in this clan.
+  /// Returns the signed-in player's role, or ClanRoles::members if they aren't in this clan.
   ClanRoles MyRole() const;
   bool IsAdmin() const { return MyRole() == ClanRoles::admins; }
 

@@ -25,7 +25,7 @@ static BattleArenaData Rank(std::vector<GroupLeaderboardRow> rows) {
                              .registered_time = row.registered_time,
                              .playfab_id = std::move(row.playfab_id),
                              .clanName = std::move(row.clan_name)};
-    if (player.me()) {  // the local record is newer
+    if (player.me()) {  // the local data may be newer than the row
       player.name = data.player.nickname;
       player.country = data.CountryCode();
       player.purchased = data.season.PassQuori ? "true" : "false";

@@ -17,7 +17,7 @@ struct LinkRules {
   std::string_view operation, logName;
   Code tokenError;                   // after this error, a new token may help
   std::string_view eventPrefix;      // for tracking
-  std::vector<Code> providerErrors;  // errors of the provider itself
+  std::vector<Code> providerErrors;  // after these errors, `providerErrorEvent` is tracked
   std::string_view providerErrorEvent = {};
 };
 

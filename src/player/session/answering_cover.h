@@ -4,7 +4,7 @@
 
 namespace Viza {
 
-/// Add this to the template of each cover that is shown while waiting for the server. After a while it shows
+/// Add this to the template of a cover that is shown while waiting for the server. After a while it shows
 /// what is wrong, and finally lets the player restart the session.
 class AnsweringCover : public Component {
  public:

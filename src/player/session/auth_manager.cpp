@@ -58,7 +58,7 @@ void AuthManager::Init() {
   authService.OnPlayFabError.Add(this, [this](const AccountError& error) {
     LogError(error.GenerateErrorReport());
     EndChange();
-    if (!authService.OnSilentLoginFailed)  // if it is set, the title screen shows the error
+    if (!authService.OnSilentLoginFailed)  // the title screen sets it, and shows errors itself
       OpenPopup(std::string(Texts::requestFailed()), std::string(TextOf(error.Error)), [] {});
   });
   authService.OnLinkSuccess.Add(this, &AuthManager::OnPlayFabLinkSuccess);

@@ -75,10 +75,9 @@ class AuthManager : public PersistentSingleton<AuthManager> {
   void LogoutGoogle() { LogoutFrom(Authtypes::Google); }
   void LogoutApple() { LogoutFrom(Authtypes::Apple); }
   void LogoutSignInWithApple() { LogoutFrom(Authtypes::SignInWithApple); }
-  /// Whether a sign-in with a provider, or a change of the account's links, is running. Other changes have to
-  /// wait.
+  /// Whether the player is being signed in with a provider, linked to it, or signed out of it.
   bool PendingLoggingIn() const { return pendingLoggingIn; }
-  /// Covers the screen until the running change is finished. The change may open another account, which
+  /// Covers the screen until PendingLoggingIn() returns false. The sign-in may open another account, which
   /// restarts the session.
   void KeepPlayerWaiting();
   /// Removes all links of the account, one after another. Then calls `onFinal`, unless the session has ended.

@@ -126,7 +126,7 @@ Routine MatchSearch::BeginBattle() {
 
 /// Waits until an opponent has entered the room. Meanwhile, regularly requests the room's name again, because
 /// the server may have found a better room or forgotten this one. If the name has changed, a new search
-/// begins. If the server can't save anything, the search ends, because not even a bot can come.
+/// begins. If the server can't save anything, the search ends.
 Routine MatchSearch::WaitForOpponent() {
   const std::string roomName = CurrentRoom()->Name();
   const int pollsUntilQuestion =

@@ -27,7 +27,8 @@ double MatchSearch::Now() { return World::Current().GetClock().LivedTime(); }
 
 // ---- The player's deck
 
-/// Reads the selected deck, with the class levels of the player's towers.
+/// Reads the selected deck, with the class levels of the player's towers. Returns false if the deck is
+/// incomplete or contains a tower that the player doesn't own.
 bool MatchSearch::MakeHandDices() {
   const PlayerData& data = PlayerData::instance();
   const Deck* deck = data.CurrentDeck();

@@ -50,7 +50,7 @@ enum class MatchFailure {
   FriendGone,    // the password is valid, but the friend has left, or the battle is over
   OtherMode,     // the password is valid, but the room is for `friendsGame`
   TooManyRooms,  // this player or their network opened too many rooms recently
-  ServicesFull,  // the server can't save anything, so no opponent can come
+  ServicesFull,  // the server can't save anything, so not even a bot can join
 };
 
 /// A search for an opponent or a partner, from the tap on the button to the battle. It finds a room,
@@ -79,7 +79,7 @@ class MatchSearch : public Component {
   MatchFailure failure{};
   std::string friendsGame;  // for OtherMode: the mode or dungeon of the friend's room
   const Match& Wanted() const { return m_match; }
-  /// The password of the room that the player keeps open for a friend. Empty in other searches.
+  /// Returns the password of the room that the player has opened for a friend. Empty in other searches.
   std::string HostedRoom() const { return m_role == Role::Host ? roomIdForWithFriend : ""; }
 
   // Events of the room service while the search is going on

@@ -174,9 +174,8 @@ void OnlineManager::OnConnectedToMaster() {
     Start(RejoinWhenReady(), m_matchRoutine);
 }
 
-/// During a battle, or on the way back to it, restarts with the first scene, which returns to the battle. In
-/// the lobby, only a search needs the connection. If the client itself closed the connection, the code that
-/// did so continues.
+/// During a battle, or on the way back to it, restarts with the first scene, which returns to the battle. If
+/// the client itself closed the connection, the code that did so continues.
 void OnlineManager::OnDisconnected(DisconnectCause cause) {
   const std::string scene = World::Current().GetStage().SceneName();
   Log(Format("OnDisconnected({0})", cause));

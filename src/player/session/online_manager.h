@@ -98,7 +98,8 @@ class OnlineManager : public RoomCallbacks {
   /// Leaves the room for good: if its battle has begun, the game is over for this player. Calls `afterLeave`
   /// once the room has been left, or at once if there is none.
   void Leave(const Referable* owner, std::function<void()> afterLeave, bool eventLogging);
-  /// Call this before the application sleeps. Makes the other member the master of the room.
+  /// If this client is the master of the room, makes the other member the master. Call this before the
+  /// application sleeps or closes.
   static void DisconnectIfNeeded();
   /// Asks the server to bring back the room's bot, which has lost its connection.
   void RequestBotRejoin();
@@ -157,7 +158,7 @@ class OnlineManager : public RoomCallbacks {
 
   enum class Seat {
     None,       // not in a battle; also during a search
-    Rejoining,  // returning to the saved room
+    Rejoining,  // returning to a battle
     Taken,      // in a battle, until the player leaves it
   };
   Seat m_seat{};

@@ -25,7 +25,8 @@ std::string Masked(const std::string& id) { return id.substr(0, id.size() > 8 ? 
 
 static constexpr std::string_view kAuthType = "PlayFabAuthType", kLastAuthType = "PlayFabLastAuthType";
 
-/// Returns the preference key for the current server. Each server has its own accounts.
+/// Returns the preference key for the way of signing in to the current server. Each server has its own
+/// accounts.
 static std::string AuthTypeKey() {
   const std::string key(kAuthType);
   return GlobalCommon::answersItself ? key : key + " " + *GlobalCommon::roomServerEndpoint;

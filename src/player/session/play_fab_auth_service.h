@@ -77,10 +77,11 @@ class PlayFabAuthService : public Referable {
   /// Signs in the stored way, or in another way, which is stored once it has opened an account.
   void Authenticate(const std::string& username = {}, const std::string& password = {});
   void Authenticate(Authtypes type, const std::string& username = {}, const std::string& password = {});
-  /// Signs in with the device, and creates an account if it opens none.
+  /// Signs in with the device. Creates an account if none is linked to the device.
   void CreateAccount();
   /// Signs in with the device. If there is a callback, it receives the result, or null after a failure, and
-  /// OnLoginSuccess isn't raised. If the account is banned, only OnLoginFailed is raised.
+  /// OnLoginSuccess isn't raised. If the account is banned, raises OnLoginFailed and doesn't call the
+  /// callback.
   void SilentlyAuthenticate(std::function<void(const LoginResult*)> callback = {});
   void AuthenticateFacebook();
 
@@ -100,7 +101,7 @@ class PlayFabAuthService : public Referable {
   void UnlinkIOSDeviceID(const std::string& deviceId);
   void UnlinkCustomID(const std::string& customId);
   void UnlinkDeviceID();  // the current device
-  /// Unlinks the device from the account that it opens, after signing in to that account.
+  /// Signs in with the device, and then unlinks the device from that account.
   void UnlinkSilentAuth();
   /// Sets the player's avatar to the picture for the way of signing in.
   static void UpdateAvatarUrl();

@@ -39,7 +39,7 @@ void HistoryItem::SetItem(const PlayerData_History& game) {
   ShowDecks(game);
 }
 
-// ---- Mode and outcome
+// ---- Mode, outcome and gains
 
 static std::string DungeonTitle(const DungeonOfRoom& dungeon) {
   if (DungeonHelper::IsWeekly(dungeon.id)) return std::string(Texts::weeklyDungeon());

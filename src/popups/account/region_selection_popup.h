@@ -20,8 +20,8 @@ class PhotonRegionButton : public Button {
   COMPONENT(PhotonRegionButton, Button, buttonText)
 };
 
-/// Lets the player choose the region that is searched first for opponents. The game then returns to the title
-/// screen and connects again.
+/// Lets the player choose the region to connect to. The game then returns to the title screen and connects
+/// again.
 class RegionSelectionPopup : public Popup {
  public:
   void OnCreated() override;

@@ -55,7 +55,7 @@ bool DungeonMatchingPopup::OpenIfLocked(const std::string& dungeonId) {
 
 // ---- Display
 
-/// Updates the popup when the player's data changes, for example when a heart arrives.
+/// Makes the open popup update itself when the player's data changes, for example when a heart arrives.
 void DungeonMatchingPopup::OnCreated() {
   Popup::OnCreated();
   dungeonHearts->mode = DUNGEON_HEART_MODE::NORMAL_POPUP;

@@ -8,7 +8,7 @@ namespace Viza {
 
 struct MailReward;
 
-/// A row of rewards, scaled down if there are many. Tapping one shows its details.
+/// A row of rewards, scaled down if there are many.
 class DungeonRewards : public Component {
  public:
   /// With a `dungeonId`, includes the tickets for all waves of the dungeon.

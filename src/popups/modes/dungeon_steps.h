@@ -5,7 +5,7 @@
 
 namespace Viza {
 
-/// A progress bar made of lights, one for each step if there is enough space.
+/// A progress bar made of lights. Has one for each step, if the template contains enough of them.
 class DungeonSteps : public Component {
  public:
   void SetLevel(int current, int max);

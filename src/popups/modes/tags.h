@@ -11,7 +11,7 @@ namespace Viza {
 /// A row of coloured labels that describe a game. The template limits their number.
 class Tags : public Component {
  public:
-  static constexpr std::string_view MANAGER_TAG = "Manager";  // shown if the player is a host of the event
+  static constexpr std::string_view MANAGER_TAG = "Manager";  // shown to hosts of a private mirror event
 
   void ResetTags();
   void AddTag(GameMode mode);

@@ -10,7 +10,7 @@
 
 namespace Viza {
 
-/// Whether the popup shows which legends the chest may contain.
+/// Whether the legends that the player has unlocked are listed as possible contents of this chest.
 static bool TellsItsLegends(std::string_view chestId) {
   constexpr std::array<std::string_view, 6> kChests{"kingsLegacy", "queensLegacy", "card",
                                                     "diamond",     "support",      "legend"};

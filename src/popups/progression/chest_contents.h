@@ -6,14 +6,15 @@
 
 namespace Viza {
 
-/// A row of a chest's contents. `towers` and `kings` list the possible kinds if they are known.
+/// A row in the list of a chest's cards. `towers` and `kings` list the possible kinds if they are known.
 struct ChestContentRow {
   ChestContent content;
   std::vector<VizaType> towers;
   std::vector<KingTowerType> kings;
 };
 
-/// Returns the possible contents of a chest. Differences from `comparedWith` are marked.
+/// Returns the cards that a chest may contain, without its coins and diamonds. Differences from
+/// `comparedWith` are marked.
 std::vector<ChestContentRow> ContentsOf(const Chest& chest, const Chest* comparedWith = nullptr);
 
 }  // namespace Viza

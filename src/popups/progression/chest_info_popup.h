@@ -17,8 +17,8 @@ class ShopElementChest;
 class VizaGauge;
 struct ChestReward;
 
-/// Shows the possible contents of a chest. The buttons run the callbacks, any of which may be empty, and
-/// close the popup.
+/// Shows the possible contents of a chest. Any callback may be empty. Buying or claiming the chest also
+/// closes the popup and calls `onClose`.
 class ChestInfoPopup : public Popup {
  public:
   using Action = std::function<void()>;

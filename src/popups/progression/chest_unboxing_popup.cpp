@@ -140,8 +140,8 @@ Routine ChestUnboxingPopup::OpenChest() {
   if (m_boxes.empty()) LeaveChest();
 }
 
-/// Returns the amount that the player had before this chest. The counters in the lobby only change at the
-/// end, so the earlier chests must be added.
+/// Returns how much of this reward the player had before the current chest: the amount displayed in the lobby
+/// and the contents of the earlier chests.
 int ChestUnboxingPopup::OwnedBefore(const RewardAmount& reward) const {
   int owned = PlayerDataManager::instance().Seen(reward.counter);
   for (std::size_t i = 0; i < m_chest; ++i) owned += m_contents[i].*reward.amount;

@@ -17,7 +17,7 @@ class ChestUnboxingProgressChest : public Component {
   COMPONENT(ChestUnboxingProgressChest, Component, main, lid, lidOpen)
 };
 
-/// A row of icons that shows how many chests are left. It is hidden for a single chest.
+/// A row of icons for the chests that the player opens one after the other. It is hidden for a single chest.
 class ChestUnboxingProgress : public Component {
  public:
   void BindChests(const std::vector<ChestType>& chests);

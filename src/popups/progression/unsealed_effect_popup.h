@@ -13,8 +13,8 @@ namespace Viza {
 /// Announces new features of the lobby. The icon of each feature flies to its place there.
 class UnsealedEffectPopup : public Popup {
  public:
-  /// Announces the features one after the other, then closes the popup. `onFinished` is called when a feature
-  /// has reached its place.
+  /// Announces the features one after the other, then closes the popup. `onFinished` is called when a
+  /// feature's icon has reached its place.
   Routine PlayFx(std::vector<SealedContentsTypes> types, std::function<void(SealedContentsTypes)> onFinished);
   void OnCreated() override;
   void OnEscapeButtonClicked() override {}

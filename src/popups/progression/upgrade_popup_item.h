@@ -9,10 +9,10 @@ namespace Viza {
 /// A property of the upgraded tower. Its value changes gradually from the old to the new one.
 class UpgradePopupItem : public Component {
  public:
-  /// `property` describes the old level.
+  /// `property` has the value before the upgrade. `newLevels` is the number of levels gained.
   void SetItem(const VizaUpgradeProperty& property, int newLevels);
   void Show() { animator->Play("Show"); }
-  /// Called by the row's animation when the value is visible.
+  /// Starts the change from the old to the new value. Called by the item's animation.
   void OnBaseValueAvailable();
 
  private:

@@ -169,7 +169,7 @@ void LeaderboardPopup::UpdateRemaining() {
       left > Ticks(0) ? std::string(Texts::leaderboardRemainingText()) + " " + TimeHelper::ToString(left)
                       : std::string(m_tab == TabType::Local ? "-" : "");
   if (m_tab == TabType::Local && left <= Ticks(0) && list->Object().OwnActive())
-    ShowNothing(Texts::leaderboardPendingText());  // shown until the server has created new groups
+    ShowNothing(Texts::leaderboardPendingText());  // the group's period has ended
 }
 
 // ---- The daily league

@@ -112,8 +112,8 @@ static void FlyAmounts(const Gain& gain) {
   }
 }
 
-/// Whether the player is waiting for an opponent or partner. Then the battle may start at any moment, and
-/// close all popups.
+/// Whether a popup for finding an opponent or partner is open. The battle may start while it is open, and
+/// that closes all popups.
 static bool IsSearchSeen() {
   const BaseScene& scene = *Spotlight::sceneCommand();
   return !scene.GetPoups<MatchingPopup>().empty() || !scene.GetPoups<MatchWithFriendPopup>().empty();

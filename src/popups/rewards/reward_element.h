@@ -81,7 +81,7 @@ class RewardElementChest : public NamedRewardElement {
   COMPONENT(RewardElementChest, NamedRewardElement, Preview)
 };
 
-/// The co-op tickets that players get for all waves of a dungeon together.
+/// The co-op tickets that a player gets for completing all waves of a dungeon.
 class RewardQuorinTicket : public RewardElement {
  public:
   void SetFinalWave(int maxWave);

@@ -11,7 +11,7 @@ class UIRewardFrame;
 /// Shows a reward that is listed in `Shop`, for example the reward of a quest.
 class ShopRewardIcon : public Component {
  public:
-  std::function<void()> onTapped;  // if empty, a tap shows the tooltip
+  std::function<void()> onTapped;  // if empty, a tap explains the reward
 
   /// Shows the reward with this id. Hides the icon if `Shop` doesn't contain it.
   void BindIcon(int rewardId);

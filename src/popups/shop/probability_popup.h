@@ -19,7 +19,7 @@ class ProbabilityPopup : public Popup {
   void BindPopup(const std::vector<RarityDistribution>& probDists,
                  const std::vector<GachaLowChanceInfo>& lowChanceInfos,
                  const std::vector<VizaType>& chanceUpTowers, std::string_view originated);
-  /// `fill` should call BindPopup. It is called now and after each midnight, as the towers with higher
+  /// `fill` should call BindPopup. It is called now and after each midnight (UTC), as the towers with higher
   /// chances can change.
   void FollowDays(std::function<void()> fill);
   void OnFrame() override;

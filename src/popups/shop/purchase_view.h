@@ -21,13 +21,14 @@ struct Purchase {
   int priceAmount = 0;
 };
 
-/// Shows an offer with its price. After buying cards, it shows the progress towards the tower's next level.
+/// Shows an offer with its price. For cards of a tower that the player owns, also shows the progress towards
+/// its next level.
 class PurchaseView : public Component {
  public:
   void SetTitle(std::string_view text) { titleText->text = text; }
   void SetContent(const Purchase& purchase, std::function<void()> onYes);
   void SetContentResult(const AddedResult& added);
-  /// Shows that a request is pending.
+  /// Shows whether a request is pending.
   void SetPending(bool isPending) { loadingObject->SetActive(isPending); }
   /// Disables the purchase. Used when the offer is about to end.
   void Lock();

@@ -14,7 +14,7 @@ class PendingCover;
 namespace ShopPurchase {
 
 void Refuse(std::string_view reason);
-/// Shows the player why the server has refused a purchase or hasn't replied.
+/// Shows the player why a purchase has failed.
 void TellFailure(const std::string& reason);
 /// Returns whether the player can pay the price. If not, shows what is missing.
 bool CheckPrice(PriceType type, int amount);
@@ -24,7 +24,8 @@ void PlayClickSound(PriceType type);
 std::function<void()> Cover(PendingCover& cover);
 /// Like Cover(), but also blocks the rest of the screen.
 std::function<void()> CoverScreen(PendingCover& cover);
-/// Returns a callback that shows the purchased reward. Amounts fly from `place`.
+/// Returns a callback that shows the purchased reward. Coins and other amounts fly from `place` to their
+/// counters.
 ShopComponent::OnBought ShowFrom(Vec2 place);
 
 }  // namespace ShopPurchase

@@ -33,7 +33,8 @@ void TrophyGraph::Init(const std::vector<TrophyReward>& rewards, int trophy, int
     m_units[i]->OnEarnTrophyReward = [this] { Refresh(); };
   }
   std::string title(Texts::yourTrophies());
-  // Only the Japanese text has a line break. It needs no space instead.
+  // Only the Japanese text has a line break. It is removed without a space in its place, as Japanese needs
+  // none.
   std::erase(title, '\n');
   titleText->text = title;
   const float length = kHeight * static_cast<float>(rewards.size());

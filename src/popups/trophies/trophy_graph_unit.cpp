@@ -70,7 +70,8 @@ void TrophyGraphUnit::EarnTrophyReward() {
       },
       [=] {
         stopWaiting();
-        if (self && self->OnEarnTrophyReward) self->OnEarnTrophyReward();  // it may already have been claimed
+        // The reward may already have been claimed
+        if (self && self->OnEarnTrophyReward) self->OnEarnTrophyReward();
       },
       ShowSpinner());
 }

@@ -22,7 +22,7 @@ struct GetClanChatResponse {
     BOOST_DESCRIBE_CLASS(RequestParam, (), (clanId, registeredAt_user, exclusiveStartKey), (), ())
   };
   struct ClanChat {
-    std::string ClanId, Body;       // Body: the text of a ClanMessage
+    std::string ClanId, Body;       // Body: a ClanMessage as JSON
     std::string RegisteredAt_user;  // a sort key, which is higher for newer messages
     BOOST_DESCRIBE_CLASS(ClanChat, (), (ClanId, Body, RegisteredAt_user), (), ())
   };

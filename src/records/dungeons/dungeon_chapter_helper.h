@@ -20,7 +20,7 @@ int GetDungeonChapterIndex(std::string_view chapterId);
 
 /// Whether the player has claimed the chapter's reward.
 bool IsRewarded(const PlayerData_Dungeon& player, const Dungeon_Chapter* chapter);
-/// Returns on how many of the chapter's floors the player has completed at least one level.
+/// Returns how many of the chapter's dungeons the player has completed on at least one level.
 int GetDungeonProgress(const PlayerData_Dungeon& player, const Dungeon& content,
                        const Dungeon_Chapter* chapter);
 bool IsCompleteChapter(std::string_view chapterId, DungeonFacts facts);

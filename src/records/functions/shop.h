@@ -23,7 +23,7 @@ struct BuyCoins {
 };
 struct BuyQuoriChest {
   static constexpr CallLog kLog{"buy quoriChest", "bought failed(2): "};
-  int quoriChestId = 0;  // index of the offer
+  int quoriChestId = 0;  // index in the result of TrophyRule::GetQuoriChests()
   PriceAmount price;
   SERVER_CALL(BuyQuoriChest, GrantedReward, quoriChestId, price)
 };

@@ -45,7 +45,7 @@ int GetLeftSecs(const std::optional<QuestSet>& set);
 namespace QuestDailyExtension = QuestSetExtension;
 namespace QuestWeeklyExtension = QuestSetExtension;
 
-/// The quest that counts watched advertisements.
+/// The quest of the reward box for watching advertisements.
 namespace QuestLargeAdBoxExtension {
 
 int GetLeftSecs(const PlayerData_QuestLargeAdBox& box);

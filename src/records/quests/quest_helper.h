@@ -12,7 +12,7 @@ namespace Viza {
 struct PlayerQuestSaga;
 struct QuestBase;
 
-/// The main quests: a series of goals for the player.
+/// The progress, texts and icons of quests.
 namespace QuestHelper {
 
 /// The counter that measures the progress; None for goals that don't depend on a counter.

@@ -122,7 +122,8 @@ void ApplyGameProgress(PlayerGameProgress& progress, const GameResultInformation
   for (const auto& [name, kills] : result.BossKillCountMap())
     if (const auto boss = ValueOf<BossType>(name)) progress.AddProgress(*boss, kills);
 
-  // In the other modes, both players are on the same side, so neither wins against the other.
+  // In modes other than Battle and Mirror, both players are on the same side, so neither wins against the
+  // other.
   const bool isDuel = result.gameMode == GameMode::Battle || result.gameMode == GameMode::Mirror;
   if (isDuel && outcome != BattleOutcome::Draw && !room.IsFriendlyDuel()) {
     const bool hasWon = outcome == BattleOutcome::Won;

@@ -12,13 +12,13 @@ struct PlayerBeforeGame {
   int winStreak = 0;  // negative: number of games lost in a row
   int battleTrophy = 0;
   int maxBattleTrophy = 0;
-  bool isTicketRewardFull = false;  // no more co-op tickets can be won today
+  bool isTicketRewardFull = false;  // the player can't win any more Quorin tickets today
   bool isSeasonOngoing = false;
 };
 
 /// The changes that a finished game makes to one player's account.
 struct GameResultRewards {
-  PlayerData_History history;  // includes the changes of trophies, coins, diamonds and tickets
+  PlayerData_History history;  // includes the change in trophies, and the coins, diamonds and tickets won
   bool isCounted = true;       // false for `Battle` games with a friend, draws and void games
   int win = 0;                 // `win` and `lose` stay 0 in games with a partner
   int lose = 0;

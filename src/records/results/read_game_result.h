@@ -15,7 +15,7 @@ GameResultInformation ReadGameResult(const RoomTable& result, const std::string&
 /// Makes the game void for both players, so that their clients show no rewards.
 void MakeVoid(RoomTable& result);
 
-/// Limits a count to what is possible in a game.
+/// Clamps a reported number to the range from 0 to 100,000.
 int BoundedCount(int count);
 
 }  // namespace Viza

@@ -36,7 +36,7 @@ struct GameResultInformation {
   bool activatedBattleTrophyBonus = false;
   bool activatedBattleCoinBonus = false;
   bool activatedDungeonQuorinTicketBonus = false;  // true if either partner has it, as they share it
-  bool isVoid = false;                             // the battle changes nothing for this player
+  bool isVoid = false;                             // the battle doesn't count for this player
   bool isUnpaid = false;  // no ticket was paid for this mirror game, so there is no prize
 
   BattleOutcome Outcome() const;

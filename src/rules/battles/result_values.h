@@ -39,7 +39,7 @@ namespace ResultValues {
 
 // ---- The battle
 inline constexpr ResultValue<std::string> Mode{"gameMode"};
-// `IsDraw`: both kings have fallen.
+// `IsDraw`: a duel in which both kings have fallen.
 inline constexpr ResultValue<bool> IsSurrender{"isSurrender"}, IsDraw{"isDraw"},
     IsBattleBoosted{"isBattleBoosted"}, IsSharedGame{"isSharedGame"}, IsUnityEditor{"isUnityEditor"};
 // `Duration` in seconds. `WinningStreak` is the winner's, including this battle.

@@ -67,7 +67,7 @@ struct Told : PropertyName {
       : PropertyName(name), writer(who), handshake(how), start(first), limits(range) {}
   Viza::Writer writer;
   Viza::Handshake handshake;
-  [[no_unique_address]] Start start;  // the value at the start of each battle
+  [[no_unique_address]] Start start;  // initial value in a battle, unless each player has their own
   [[no_unique_address]] Viza::Limits<T> limits;
 };
 

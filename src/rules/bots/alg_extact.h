@@ -41,7 +41,7 @@ class AlgRandomHelper {
   RandomNumberGen::Generator m_generator;
 };
 
-/// Creates decks for bots from the deck file. Throws an exception if the file lacks something.
+/// Creates decks for bots from the deck file. Throws std::runtime_error if the file is incomplete or invalid.
 namespace AlgExtact {
 
 /// Returns a deck for the trophy count.

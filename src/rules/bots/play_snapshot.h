@@ -109,8 +109,8 @@ struct Monster {
 };
 BOOST_DESCRIBE_STRUCT(Monster, (), (id, type, bossName, HP, fullHP, distance, speed, atk, sp, monDebuffs))
 
-/// An attack or aid aimed at a slot of this side's board. It ends in `remainedSec` seconds. Most take effect
-/// only then.
+/// An attack or aid aimed at a slot of this side's board. `remainedSec` is the time until it ends, or 0 if it
+/// hasn't started yet. Most take effect when they end.
 struct AttackState {
   std::string name, target = "Self";
   Coordinate targetCoord;

@@ -51,7 +51,7 @@ inline constexpr int maxVizaLogicTick = 1000;
 
 // Towers, monsters and bullets
 
-inline constexpr float unitTileLength = 65 / 192.0f;  // half the distance between two support towers
+inline constexpr float unitTileLength = 65 / 192.0f;  // half the distance between neighbouring support towers
 inline constexpr float monsterSpeed = 0.5078125f;
 inline constexpr float basicBulletSpeed = 10.2f;
 inline constexpr float boomerangBulletSpeed = 5.0f;

@@ -10,7 +10,7 @@ inline constexpr int vizaSortingOrder2 = 112;  // the pips
 inline constexpr int maxVizaSortingOrder = 119;
 
 inline constexpr int maxBackImageHeight = 2560;                // pixels
-inline constexpr float vizaInfoTouchThresholdDistance = 0.1f;  // a touch that moves less is a tap
+inline constexpr float vizaInfoTouchThresholdDistance = 0.1f;  // if a touch moves farther, it isn't a tap
 inline constexpr float delaySecForShowCoinEffect = 0.3f;
 
 }  // namespace Viza::Constants

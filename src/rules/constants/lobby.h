@@ -2,7 +2,7 @@
 #include <array>
 #include <string_view>
 
-/// Prices, rewards and limits of the lobby.
+/// Constants of the lobby, such as prices, rewards and limits.
 namespace Viza::Constants {
 
 inline constexpr int decksCount = 5;  // decks per player

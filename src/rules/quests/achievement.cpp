@@ -12,7 +12,7 @@ std::vector<AchievementStep> AchievementItem::Organized() const {
   std::int64_t step = increment;
   while (goal <= endValue) {
     steps.push_back({static_cast<int>(goal), rewardIds[std::min(steps.size(), rewardIds.size() - 1)]});
-    if (step <= 0) break;  // the goals no longer grow, so the loop might not end
+    if (step <= 0) break;  // the goals no longer grow, so without this the loop might not end
     goal += step;
     step += expValue;
   }

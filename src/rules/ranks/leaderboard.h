@@ -25,10 +25,11 @@ struct LeaderboardSeason {
 };
 BOOST_DESCRIBE_STRUCT(LeaderboardSeason, (), (reward))
 
-/// The rewards for the ranks of the leaderboards. The functions return an empty list for ranks without
-/// rewards.
+/// The rewards for the ranks of the leaderboards. The functions with a `position` return an empty list for
+/// ranks without rewards.
 struct Leaderboard {
-  /// `DEFAULT_WEEKLY_REWARD_ID` is the entry of `weekly` that applies to ids without their own entry.
+  /// `DEFAULT_WEEKLY_REWARD_ID` is the id of the entry in `weekly` that applies to ids without their own
+  /// entry.
   static constexpr std::string_view DEFAULT_WEEKLY_REWARD_ID = "WKLY001", CLAN_REWARD_ID = "CLAN001";
 
   std::vector<LeaderboardGroup> group;

@@ -16,7 +16,7 @@ struct SeasonTier {
   int quoriReward = 0;
   int freeReward = 0;
   int takeUnlockSeconds = 0;  // seconds after the previous tier was unlocked
-  int index = 0;              // position in the season
+  int index = 0;              // index in `Season::tiers`
 };
 BOOST_DESCRIBE_STRUCT(SeasonTier, (), (order, name, quoriReward, freeReward, takeUnlockSeconds, index))
 

@@ -14,7 +14,7 @@ struct Garage;
 struct Leaderboard;
 
 /// A player's trophies determine their tier, from 1 to 18, and offers get better with the tier. `buyCount` is
-/// the number of card chests that the player has bought. It raises the level of the next one.
+/// the number of card chests that the player has bought. It determines the level of the next one.
 namespace TrophyRule {
 
 inline constexpr int MaxTier = 18;
@@ -32,7 +32,7 @@ int RevaluateRange(const std::vector<int>& range, int trophy);
 
 /// Returns the contents of a chest for a player with these trophies.
 Chest GetRevaluateChest(std::string_view chestId, const ChestItem& chestItem, int trophy, int chestLevel);
-// Nothing if the garage has no such chest.
+// Returns nullopt if the garage doesn't contain the chest.
 std::optional<Chest> GetChest(const Garage& garage, std::string_view chestId, int trophy, int buyCount);
 std::optional<Chest> GetChest(const Garage& garage, ChestType chestType, int trophy, int buyCount);
 

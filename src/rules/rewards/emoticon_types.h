@@ -18,7 +18,7 @@ DEFINE_ENUM(Types, emo_1, emo_2, emo_3, emo_4, emo_5, emo_6, emo_7, emo_8, emo_9
 inline constexpr std::array Builtin{Types::emo_1, Types::emo_2, Types::emo_3, Types::emo_4, Types::emo_5,
                                     Types::emo_6, Types::emo_7, Types::emo_8, Types::emo_9, Types::emo_10};
 
-/// Not for sale. Only shown and counted if the player owns them.
+/// Not for sale. The player's list of missing emoticons doesn't contain them.
 inline constexpr std::array NonSales{Types::meow_coffee, Types::halloween_emo2};
 
 }  // namespace Emoticon

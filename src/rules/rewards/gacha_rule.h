@@ -20,8 +20,8 @@ struct GachaChance {
 std::vector<VizaType> GetChanceUpTowers(const GachaInfo& gacha,
                                         const std::vector<GachaChanceUpInfo>& chanceUp, int now);
 
-/// Returns the chance of each tower: those of the last distribution first, and within it the lowest chance
-/// first.
+/// Returns the chance of each tower. The towers of the last distribution come first. Within each
+/// distribution, the lowest chance comes first.
 std::vector<GachaChance> GetChances(const std::vector<RarityDistribution>& distributions,
                                     const std::vector<GachaLowChanceInfo>& lowChance,
                                     const std::vector<VizaType>& chanceUpTowers);

@@ -6,7 +6,7 @@
 
 namespace Viza {
 
-/// The products that the shop sells for real money.
+/// The shop's products with prices in real money. Players can't buy them, because there is no app store.
 namespace ProductsList {
 
 struct Product {

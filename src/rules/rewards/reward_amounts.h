@@ -25,7 +25,7 @@ inline constexpr RewardAmount kRewardAmounts[] = {
     {RewardType::DungeonHeart, AddAmountType::DungeonHeart, &AddedResult::dh},
 };
 
-/// Null if the reward isn't such an amount, but for example a tower, a chest or an emoticon.
+/// Returns null for rewards that aren't in `kRewardAmounts`, such as a tower, a chest or an emoticon.
 constexpr const RewardAmount* AmountOf(RewardType type) {
   for (const RewardAmount& each : kRewardAmounts)
     if (each.type == type) return &each;

@@ -22,7 +22,7 @@ struct AddedKingTower {
 };
 BOOST_DESCRIBE_STRUCT(AddedKingTower, (), (kingTowerType, amount))
 
-/// The items that the server has granted for one reward.
+/// The items that the server has granted for a reward or a purchase.
 struct AddedResult {
   RewardType type{};
   int coin = 0;

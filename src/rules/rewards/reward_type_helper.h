@@ -4,7 +4,7 @@
 
 namespace Viza::RewardTypeHelper {
 
-/// Whether the reward increases one of the player's counters.
+/// Whether the reward is an amount, for example of coins, diamonds or tickets, and not a tower or a chest.
 constexpr bool IsCurrencyType(RewardType type) { return AmountOf(type) != nullptr; }
 
 constexpr bool IsTicketType(RewardType type) {

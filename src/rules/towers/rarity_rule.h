@@ -31,7 +31,7 @@ int GetNextCriticalDamage(Rarity rarity, int classLevel);
 int GetQuickCostCoin(Rarity rarity, int classLevel, int addLevel);
 int GetQuickCriticalDamage(Rarity rarity, int classLevel, int addLevel);
 
-// Cost and gain of all upgrades up to a class level.
+// Total cost and gain of reaching a class level, including the card that unlocks the tower.
 int GetSpentCostCoin(Rarity rarity, int classLevel);
 int GetSpentCostViza(Rarity rarity, int classLevel);
 int GetCriticalDamage(Rarity rarity, int classLevel);
@@ -54,7 +54,7 @@ std::vector<VizaType> GetCardsUnlock(std::span<const ConstantsTierUnlock> cardTi
 bool IsCardUnlocked(std::span<const ConstantsTierUnlock> cardTierUnlocks, VizaType cardType, int tier);
 bool IsNewCard(std::span<const VizaType> newCardTypes, VizaType cardType);
 
-// The towers of a rarity that rewards can contain, without those in `excludes`. The overload without
+// The towers with this rarity that rewards can contain, except those in `excludes`. The overload without
 // `general` uses the current title data.
 std::vector<VizaType> GetAllRarityCards(const ConstantsGeneral& general, Rarity rarity,
                                         std::span<const VizaType> excludes = {});

@@ -10,7 +10,7 @@ std::vector<VizaType> All();
 std::vector<VizaType> Dealers();
 std::vector<VizaType> NonDealers();
 
-/// Whether random decks can contain the tower, although it does no damage itself.
+/// Whether the tower does no damage itself, but can still be in a random deck.
 bool IsDealess(VizaType type);
 std::vector<VizaType> NonDealess();
 

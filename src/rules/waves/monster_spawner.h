@@ -25,8 +25,8 @@ class MonsterSpawner {
     int coeffSP = 0;
   };
 
-  /// Chooses the waves of a battle. `dungeon` is the dungeon's wave file; if it is null, built-in waves are
-  /// used.
+  /// Chooses the waves of a battle. `dungeon` is the dungeon's wave file; without it, a dungeon has built-in
+  /// waves.
   void Init(GameType type, GameMode mode, std::shared_ptr<const DungeonWaveInfo> dungeon = nullptr,
             int dungeonLevel = 0);
 
@@ -50,7 +50,7 @@ class MonsterSpawner {
   /// The last wave of the dungeon; 0 for any other battle, and without the dungeon's file.
   int GetFinalWave() const;
   /// Returns the bosses of a wave from the dungeon's file, or only `BossType::None` if the wave has none.
-  /// Empty in other battles.
+  /// Empty if the battle has no such file.
   std::vector<BossType> SelectBosses(int wave) const;
 
  private:

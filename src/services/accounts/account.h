@@ -71,7 +71,8 @@ class Account {
   OrderedMap<std::string, std::int64_t> m_counted;
 };
 
-/// Finds the account of a player. Empty for bots, and for players who have no record yet.
+/// Finds a player's account. Returns nothing for bots, and for accounts without a `PlayerDataKey::player`
+/// record.
 std::optional<Account> FindHuman(Database& database, std::string_view playFabId);
 
 }  // namespace Viza

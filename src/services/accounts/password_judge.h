@@ -17,7 +17,8 @@ class PasswordJudge {
  public:
   /// Thrown if the result isn't known yet. Call again once TakeNews returns true.
   struct Later {};
-  /// Thrown if too many requests are waiting. `Hash` also throws it if there is too little memory.
+  /// `Hash` and `Check` throw this if too many requests are waiting. `Hash` also throws it if there is too
+  /// little memory.
   struct Busy {};
 
   /// `patience` is how long a result is kept for the caller.

@@ -105,7 +105,7 @@ void ChatService::Spread(const ChatSpeaker& speaker, CommandMessageTypes command
   for (const int connection : outside) TurnOut(connection);
 }
 
-// ---- Players who are no longer in a clan
+// ---- Departures from clans, and sending messages to clients
 
 void ChatService::HearOfDepartures() {
   for (ClanDeparture& departure : m_host.departures()) m_untold.push_back({std::move(departure)});

@@ -21,8 +21,8 @@ DROP INDEX IF EXISTS clan_history_by_clan;
 CREATE INDEX IF NOT EXISTS clan_history_by_age ON clan_history(said);
 )");
   if (!database.Query("SELECT 1 FROM sqlite_schema WHERE name='clan_texts'").Next()) return;
-  // Moves the texts of earlier versions. The new table may already contain them, if such a version was killed
-  // before it deleted the old table.
+  // Moves the texts that earlier versions saved in clan_texts. The new table may already contain them, if the
+  // server was killed while an earlier version moved them.
   database.RunScript(
       "BEGIN; INSERT OR IGNORE INTO clan_history SELECT id, clan, said, body FROM clan_texts;"
       "DROP TABLE clan_texts; COMMIT");

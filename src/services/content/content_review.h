@@ -22,8 +22,8 @@ class ContentReview {
   void Values();
   void Chests();
   void ChestOffers();
-  /// Finds chests that no offer and no reward contains. Call it after the checks of offers and rewards, which
-  /// collect the chests in use.
+  /// Finds unused chests: no offer or reward contains them, and their id doesn't name a ChestType. Call it
+  /// after the checks of offers and rewards, which collect the chests in use.
   void UnusedChests();
   void TrophyRoad();
   void Packages();

@@ -26,8 +26,6 @@ static void FollowRoad(Account& account, const Road& road) {
   account.Write(kTakenSteps, steps);
 }
 
-// ---- Accounts of earlier versions
-
 /// Returns the steps of the trophy road that an earlier version stored, followed by the current steps.
 /// Removed steps have negative trophies in the stored road. Deletes the stored road from the database.
 static Road TakeEarlierRoad(Database& database) {

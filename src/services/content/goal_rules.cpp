@@ -47,7 +47,7 @@ void ContentReview::Quests() {
     PlayerGameProgress most = veteran.gameProgress;
     // Players get a quest of type AchieveLevel only when they are close to the next level.
     most.Set(ProgressType::LevelAchieved, 1);
-    // A daily quest doesn't count itself.
+    // A daily quest of type DailyQuestClear doesn't count itself.
     most.Set(ProgressType::DailyQuestCleared, days * kQuestsAtOnce - 1);
     for (const auto& [type, name] : kValues<NewQuestType>)
       Expect(type == NewQuestType::None || std::ranges::count(quests, type, &QuestTemplate::type) > 0, at,

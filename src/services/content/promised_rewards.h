@@ -5,9 +5,9 @@ namespace Viza {
 class Database;
 class ServedTitleData;
 
-/// Adds back rewards that an operator has removed from shop.json, from the weekly prizes or from the garage's
-/// chests. Seasons and dungeons that have begun still promise them, and so do players' quests, missions and
-/// mail. Saves all rewards for the next start of the server.
+/// Adds back entries that an operator has removed: rewards in shop.json, groups of weekly prizes in
+/// leaderboard.json, and chests in garage.json. They may still be promised to players, for example by a
+/// running season, a quest or a mail. Saves all entries for the next start of the server.
 void KeepPromisedRewards(Database& database, ServedTitleData& titleData);
 
 }  // namespace Viza

@@ -23,8 +23,8 @@ static Chest ChestOf(const ChestReward& reward) {
           .kingTowers = reward.kingTowers};
 }
 
-/// The chest with this id. Chests in shop.json are the same for all players. The contents of those in
-/// garage.json depend on the player's trophies.
+/// Returns the chest with this id, from shop.json or garage.json. The contents of a chest in garage.json
+/// depend on the player's trophies.
 static Chest ChestOf(const FunctionCall& call, const std::string& id) {
   const TitleData& titleData = TitleData::instance();
   if (const ChestReward* chest = ChestTypeHelper::FindShopChest(id)) return ChestOf(*chest);
@@ -40,8 +40,8 @@ static Chest ChestOf(const FunctionCall& call, const std::string& id) {
   return inGarage("common").value();
 }
 
-/// What a player gets for an emoticon: the emoticon itself, or another one if they own it. If they own all
-/// that are on sale, they get the price of an emoticon in diamonds.
+/// Returns what the player gets if a reward is an emoticon: the emoticon itself, or another one if they own
+/// it. If they own all that are on sale, they get the price of an emoticon in diamonds.
 static AddedResult GainOf(const FunctionCall& call, Emoticon::Types emoticon) {
   const auto owned = call.account.Read<std::vector<Emoticon::Types>>(PlayerDataKey::emoticons);
   if (!std::ranges::count(owned, emoticon)) return {.type = RewardType::Emoticon, .emoticons = {emoticon}};

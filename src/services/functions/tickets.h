@@ -22,7 +22,7 @@ void StakeMirrorTicket(Account& account, const std::string& room);
 bool TakeMirrorStake(Account& account, std::string_view room);
 /// Call it if the room's game doesn't count: gives the ticket back.
 void ReturnMirrorStake(Account& account, std::string_view room);
-/// Gives back the tickets of all games that were interrupted when the server stopped.
+/// Gives back the tickets for all mirror games that were interrupted when the server stopped.
 void ReturnMirrorStakes(Database& database);
 
 /// Returns when the next admission and the next heart arrive, in Unix seconds. Both arrive every four hours,

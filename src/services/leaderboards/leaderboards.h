@@ -10,7 +10,7 @@ namespace Viza {
 
 class RoomApi;
 
-/// Answers requests about the daily league and about the dungeons of the week.
+/// Replies to requests for the leaderboards of the daily league, the weekly dungeons and the clan dungeons.
 class Leaderboards {
  public:
   Leaderboards(Database& database, const ServedTitleData& titleData, Chance& chance);

@@ -45,7 +45,8 @@ static std::vector<SeasonPlace> RivalsOf(int season) {
 /// similar trophies. The places don't change, so the prizes don't depend on the bots that a player has met.
 static void NameAfterMet(std::vector<SeasonPlace>& rivals, const std::vector<PlayerData_History>& games) {
   std::set<std::string> met;
-  for (const PlayerData_History& game : games | std::views::reverse) {  // the last meeting counts
+  // Newest first, because each bot's latest trophies are used
+  for (const PlayerData_History& game : games | std::views::reverse) {
     const std::string& name = game.isWin ? game.loserNickName : game.winnerNickName;
     const int trophies = game.isWin ? game.loserTrophy : game.winnerTrophy;
     const bool isRival =

@@ -98,8 +98,8 @@ static bool FitsOnABoard(const PlaySnapshot::PlayerData& side) {
          side.handTowers.size() <= Constants::handVizaCount;
 }
 
-/// Returns the value for `Handicaps::diceToPowerUp`. The best bots may power up at any time. Weaker bots may
-/// do so only when the board is nearly full, and the weakest never.
+/// Returns the value for `Handicaps::diceToPowerUp`. Bots above `kLeastBotLevelToPowerUp` may power up at any
+/// time, bots of this level only when the board is nearly full, and weaker bots never.
 static std::size_t DiceToPowerUp(int botLevel) {
   constexpr std::size_t kNearlyFull = 12, kNever = 99;
   if (botLevel < kLeastBotLevelToPowerUp) return kNever;

@@ -13,7 +13,7 @@ static constexpr int kLateNews = 3;
 static constexpr int kSoonestFall = 22;  // the fewest seconds in which three monsters can reach a king
 static constexpr int kMostWaves = 10'000;
 
-/// Whether the wave contains only bosses, which can be defeated immediately.
+/// Whether the wave contains only bosses. Such waves don't have the usual minimum duration.
 static bool HasBossesAlone(GameMode mode, int wave, const DungeonWaveInfo* waves) {
   if (mode == GameMode::Coop) return wave <= 20 ? wave % 3 == 0 : wave % 2 == 0;
   if (!waves) return false;

@@ -30,7 +30,7 @@ class BattleResults {
   /// reserved for this battle until it has a result. If one of the players hasn't paid, there is no prize,
   /// and the other gets their ticket back.
   void Begin(const std::string& room, const std::vector<std::string>& users);
-  /// Whether the user can pay for a co-op or dungeon game. The ticket is taken only when the game ends.
+  /// Whether the user can enter a co-op or dungeon game. The ticket is taken only when the game ends.
   bool HasTicket(const std::string& user, GameMode mode);
   /// Call it if a battle will never have a result. Gives the players back the tickets that they have paid for
   /// a mirror game.

@@ -160,7 +160,7 @@ void FinishedBattle::Correct() const {
     ResultValues::WaveWith.Of(side->part).Set(values, std::min(reached, WavesWith(*side)));
   if (mode == GameMode::Dungeon && (wave < finalWave || m_limits.waves <= finalWave))
     for (const ResultSide side : kResultSides)
-      ResultValues::HP.Of(side).Set(values, 0);  // there were waves left, so the players have lost
+      ResultValues::HP.Of(side).Set(values, 0);  // they can't have finished the last wave, so they have lost
 }
 
 GameResultInformation FinishedBattle::SeenBy(const BattleSide& side) const {

@@ -13,7 +13,7 @@ namespace Viza {
 static constexpr std::int64_t kPatience = 10;   // seconds without a request until a player counts as gone
 static constexpr std::int64_t kPairStays = 60;  // seconds until the room of two matched players is removed
 static constexpr std::int64_t kMustCome = 10;   // seconds that a matched player has to enter the room
-static constexpr int kReach = 200, kReachPerSecond = 100;  // largest difference in trophies
+static constexpr int kReach = 200, kReachPerSecond = 100;  // allowed difference in trophies, and its growth
 static constexpr std::int64_t kSecondsToAnybody = 15;
 
 /// Whether two players are looking for the same kind of game. Their regions may differ.
@@ -60,7 +60,7 @@ void Matchmaker::Leave(const std::string& user, std::int64_t now) {
   }
   if (isMaster) {
     room->master = std::move(room->guest);
-    // The new master may have left too, so no player is sent there until the new master's next request.
+    // The new master may have left too. Until their next request, only a bot may be sent to the room.
     room->isForBots = true;
     if (!room->master.hasCome) room->name.clear();
   }
@@ -109,10 +109,10 @@ MatchPlace Matchmaker::Find(const MatchRequest& request, std::int64_t now) {
     room.guest.sentAt = now;
     return {room.name, false, room.createdAt};
   }
-  if (IsBot(request.user)) return {};  // a bot only goes where it is called
+  if (IsBot(request.user)) return {};  // bots only enter rooms to which they are called
   Player player{request.user, request.address, request.trophy, now, now};
   if (Room* last = RoomOf(request.user); last && !last->hasBegun) {
-    // The other player may have left too, so no player is sent there until the other player's next request.
+    // The other player may have left too. Until their next request, only a bot may be sent to the room.
     last->isForBots = true;
     const Player& before = last->master == request.user ? last->master : last->guest;
     player.since = before.since;
@@ -197,12 +197,14 @@ MatchPlace Matchmaker::Check(const std::string& user, std::int64_t now) {
   Room* room = RoomOf(user);
   if (!room) return {};
   room->seenAt = now;
-  // Players only ask while they are alone in the room. So the guest has left, or is still on the way.
+  // Clients only call this while their player is alone in the room. So the guest has left, or is still on the
+  // way.
   if (room->master == user && !room->IsOpen() && now - room->guest.sentAt >= kMustCome) {
     Miss(room->guest, now);
     Free(*room, now);
   }
-  // A guest who asks is alone too, so the master has left. A bot only came for that master.
+  // If the guest's client calls this, the guest is alone too, so the master has left. A bot only came for
+  // that master.
   if (room->guest == user && !room->mustMove) {
     if (IsBot(user)) {
       m_rooms.erase(m_rooms.begin() + (room - m_rooms.data()));

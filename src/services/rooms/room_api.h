@@ -31,8 +31,8 @@ class RoomApi {
 
   /// Whether a player may search for a match.
   std::function<bool(const MatchRequest&)> mayLook = [](auto&) { return true; };
-  /// Whether the user may enter the room. Matched players may enter, and so may the owner and the guest of a
-  /// room for friends. Call it only when the user enters, because it records the arrival of a matched player.
+  /// Whether the user may enter the room. Call it only when the user enters, because it records the arrival
+  /// of a matched player.
   bool MayEnter(const std::string& user, const std::string& room, std::int64_t now);
   /// Returns the network address to which the room's memory is counted. Usually, this is the address of the
   /// player who opened the room.

@@ -117,7 +117,8 @@ BattleOrders RoomBattle::Step(std::int64_t now, std::int64_t asleep) {
 }
 
 /// Returns the pause that all clients use: the reported one if it is plausible, otherwise the last one. A
-/// pause can only begin after the master has changed. It can only end if it can have been that long.
+/// pause can only begin after the master has changed. When it ends, its reported length must not exceed the
+/// time since it began.
 RoomTable RoomBattle::JudgePause(const RoomTable& told, std::int64_t now) {
   constexpr std::int64_t kTolerance = 1'000, kLongestWayOfNews = 5'000;
   const auto last = m_room.properties.Get<RoomTable>(PauseKey);

@@ -65,7 +65,8 @@ void RoomService::Step(std::int64_t now) {
     m_dropped = 0;
   }
   m_chat.Step(now);
-  std::erase_if(m_unsaved, m_host.battleEnded);  // tries again to save them, and removes the saved ones
+  // Tries again to save battle results, and removes the saved ones from the list
+  std::erase_if(m_unsaved, m_host.battleEnded);
   for (auto at = m_rooms.begin(); at != m_rooms.end();) {
     Room& room = *at->second;
     Obey(room, room.battle.Step(now, asleep), now);
@@ -101,8 +102,7 @@ std::string RoomService::RoomKeptFor(const std::string& user) const {
 }
 
 /// Returns where the owner of a friends' room is. `Away` means that they may come back, because players pass
-/// through the lobby after a lost connection. They are `Gone` after some seconds in the lobby, or if they
-/// left before another player came.
+/// through the lobby after a lost connection.
 FriendsHost RoomService::FindHost(const std::string& user, const std::string& code, std::int64_t now) const {
   using enum FriendsHost;
   constexpr std::int64_t kWayBack = 5'000;
@@ -191,8 +191,8 @@ auto RoomService::FindRoom(const std::string& name) -> decltype(m_rooms)::iterat
   });
 }
 
-/// Sets the dungeon to the lowest level of the players, and renames the room accordingly. So the game counts
-/// for both.
+/// In a friends' dungeon room, sets the dungeon's level to the lowest that a member has asked for, and
+/// renames the room accordingly. So the game counts for both.
 void RoomService::AgreeOnLevel(Room& room, const RoomSeat& newcomer) {
   if (!room.game.isWithFriend || room.game.mode != GameMode::Dungeon) return;
   room.game.dungeon.level =
@@ -378,7 +378,7 @@ void RoomService::PassMasterOn(Room& room) {
       break;
     }
   }
-  if (!next) return;  // the first player who returns becomes the master
+  if (!next) return;  // the next player who enters becomes the master
   MakeMaster(room, next->actor);
   TellAll(room, News::MasterChanged{next->actor});
 }

@@ -74,7 +74,7 @@ class RoomService {
   ~RoomService();
 
   void Receive(int connection, std::span<const std::uint8_t> message, std::int64_t now);
-  /// Call it when a connection is lost. Its member's place is kept for the `playerTtl` of the room's options.
+  /// Call it when a connection is lost. If its player was in a room, their place there is kept for a while.
   void Lost(int connection, std::int64_t now);
   /// Call it every turn. Once a second, it checks the battles and removes expired places and rooms.
   void Step(std::int64_t now);

@@ -81,9 +81,10 @@ bool RoomService::On(Session& session, int connection, Ask::Write& ask, std::int
   return true;
 }
 
-/// Handles a client's report that the battle is over. If the room doesn't agree, the client gets the room's
-/// current result back, which may be empty. Otherwise the room determines the result itself, and sends it to
-/// all members. `Count` is called first, because it adds values such as the trophies to the result.
+/// Handles a client's report that the battle is over. If the room doesn't agree, or already has a result, the
+/// client gets the room's current result back, which may be empty. Otherwise the room determines the result
+/// itself, and sends it to all members. `Count` is called first, because it adds values such as the trophies
+/// to the result.
 void RoomService::End(Room& room, const RoomSeat& teller, const RoomTable& told, std::int64_t now) {
   std::optional<RoomResult> result = room.battle.End(teller, told, now);
   if (!result) {

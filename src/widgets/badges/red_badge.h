@@ -20,10 +20,9 @@ struct NotificationTypes : std::vector<NotificationType> {
   static NotificationTypes FromText(std::string_view names);
 };
 
-/// The small red marker on things that need the player's attention. It is hidden while the published counts
-/// of its types add up to 0.
+/// The small red marker on things that need the player's attention. It is hidden while its count is 0.
 ///
-///     <RedBadge style="red-badge" noti-types="InboxUnread" badge-type="RedDotNumber"/>
+/// <RedBadge style="red-badge" noti-types="InboxUnread" badge-type="RedDotNumber"/>
 ///
 /// Call `Init`, unless the template sets the types. If the badge doesn't show the sum of its types, set its
 /// index or range of indices too.
@@ -35,7 +34,7 @@ class RedBadge : public Component, public INotificationTarget {
   void SetIndex(int newIndex);
   void SetIndexRange(int start, int end);
   void ReSubscribe();
-  /// The sum of the published counts.
+  /// Returns the current sum of the counts that this badge adds up.
   int Count() const;
 
   bool IsValid() const override { return Object().ActiveInScene() && !Object().IsDying(); }

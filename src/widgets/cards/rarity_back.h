@@ -10,7 +10,7 @@ class EffectLegendBack;
 /// its own object.
 class RarityBack : public Component {
  public:
-  /// None looks like Common.
+  /// `Rarity::None` looks like `Rarity::Common`.
   void SetRarity(Rarity rarity);
 
  private:

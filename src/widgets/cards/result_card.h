@@ -8,8 +8,8 @@ namespace Viza {
 class RarityBack;
 struct GainedCards;
 
-/// A reward from a chest: cards of a tower or king, or an amount of a currency. Marks towers and kings that
-/// are new to the player or can be upgraded.
+/// A reward: cards of a tower or king, or an amount of a currency. Marks towers and kings that are new to the
+/// player or can be upgraded.
 class ResultCard : public Component {
  public:
   void SetAsViza(const AddedTower& tower);

@@ -15,7 +15,7 @@ struct ChestContent {
   float chance = 100;  // in percent
   // shows the possible towers or kings; if empty, the row has no button for this
   std::function<void()> onInfo{};
-  // Differences from the chest that this one is compared with.
+  // Differences from another chest, which the row highlights.
   bool isAdded = false, isAmountChanged = false, isChanceChanged = false;
 };
 

@@ -14,7 +14,7 @@ namespace Viza::UIPools {
 // Towers and kings. Kinds without their own picture look like an unknown tower or king.
 Sprite GetVizaInventorySprite(VizaType type);  // large
 Sprite GetVizaCardSprite(VizaType type);       // small
-Sprite GetTowerFrameSprite(Rarity rarity);     // the background of a card; None looks like Common
+Sprite GetTowerFrameSprite(Rarity rarity);     // the background of a card; Rarity::None gets the common one
 Sprite GetKingSprite(KingTowerType type);
 Sprite GetKingCardSprite(KingTowerType type);  // with a frame
 Sprite GetKingHeroSprite(KingTowerType type);  // the largest picture

@@ -25,7 +25,7 @@ class Closing : public PlayedGame {
     ASSERT_TRUE(world->GetStage().Quits());
     world->GetStage().TellQuit();
     services.Step(now += 20, world->GetClock().UnixSeconds());
-    SavedGame::Room = "";  // outside this test, the room ends with the game
+    SavedGame::Room = "";  // prevents a return to the battle, as its room normally ends with the program
     Open();
     world->GetStage().LoadScene("HomeScene");
     SecondsUntil([&] { return world->GetStage().SceneName() == "MainScene"; });

@@ -82,7 +82,7 @@ TEST_F(LeftDuel, ShowsRewardsToAWinnerAfterRestarting) {
   std::map<std::string, int> shown;
   In(b, [&] {
     PlayerDataManager& changes = PlayerDataManager::instance();
-    changes.Reset();  // as in a game that has just started
+    changes.Reset();  // as in a client that has just started
     const auto note = [&](PlayerDataManager::Counter& counter, const char* name) {
       counter.Add(&changes, [&shown, name](const auto& change) { shown[name] += change.addAmount; });
     };

@@ -39,7 +39,8 @@ TEST_F(Hand, SummonWithoutEnoughPointsShakesThePurse) {
   EXPECT_EQ(StateOf(The<Purse>()), "Lack");
 }
 
-/// The interface opens again, as after a lost connection.
+/// After a lost connection, the interface is created again. Its summon button must be disabled if the player
+/// can't pay for a die.
 TEST_F(Hand, SummonIsDisabledAfterRejoiningWithoutSouls) {
   battle->Player.SPMine = 5;
   SceneObject& again = Instantiate("battle/GameUICanvas");

@@ -33,7 +33,7 @@ namespace {
 static bool IsShown(const Component& component) { return component.Object().ActiveInScene(); }
 
 /// Finds visible texts that are still the examples of the template. Ignores short texts, which can be the
-/// same by chance, and those in capitals, which never change.
+/// same by chance, and fixed texts in capitals.
 static void FindExamples(const SceneObject& shown, const SceneObject& original,
                          std::set<std::string>& found) {
   const auto* group = shown.Get<CanvasGroup>();

@@ -7,7 +7,8 @@
 namespace Viza {
 namespace {
 
-/// The screens before a battle show what both members have written into their properties.
+/// Tests the screens that are shown while a battle loads. They read the players' names from the properties of
+/// the room's members.
 class RoomLoadingScreens : public TwoWorlds {
  protected:
   template <class Screen>

@@ -8,8 +8,8 @@
 namespace Engine {
 namespace {
 
-/// Returns what was painted on a square. SDL's software renderer paints into memory here, but is used like
-/// the renderer of a graphics card.
+/// Returns the picture that `paint` draws, `side` pixels wide and high. SDL's software renderer draws into
+/// memory here, but is used like the renderer of a graphics card.
 Bitmap Painted(int side, const std::function<void(CardSheet&)>& paint) {
   Bitmap screen{side, side, std::vector<std::uint32_t>(static_cast<std::size_t>(side * side))};
   SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(screen.pixels.data(), side, side, 32, side * 4,

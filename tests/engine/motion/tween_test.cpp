@@ -8,7 +8,7 @@ namespace {
 
 class Tweens : public OneWorld {
  protected:
-  /// Starts a tween that records its values and calls.
+  /// Starts a tween from 2 to 5. Records its values, and when it starts and ends.
   Tween Note(SceneObject& object, float seconds, float delay = 0) {
     return TweenValue(object, 2, 5, [this](float value) { values.push_back(value); },
                       {.seconds = seconds,

@@ -48,7 +48,7 @@ TEST_F(InputEvents, NoticeAReleaseOverAnotherWindow) {
   Input input;
   const auto next = [&](bool isHeld, Vec2 at, bool isOurs) {
     input.Forget();
-    input.CheckMouse(isHeld, at, isOurs);  // SDL has sent no event about the change
+    input.CheckMouse(isHeld, at, isOurs);  // the button's state changes without an SDL event
   };
   input.MouseDown(button);
   next(true, button, false);
@@ -64,7 +64,7 @@ TEST_F(InputEvents, NoticeAReleaseOverAnotherWindow) {
   EXPECT_TRUE(input.primaryDown) << "the first tap after the return should count";
 }
 
-/// Sends the events that SDL sends while a text field is edited, in the same order.
+/// Sends events that SDL sends while a text field is edited.
 class TypedEvents : public OneWorld {
  protected:
   TypedEvents() {

@@ -44,7 +44,7 @@ TEST_F(BattlePage, ShowsTheRewardsOfTheLastBattle) {
   PlayerCache::instance().UpdateCoinsWithoutFx(90);
   const int level = player.Level();
   while (player.Level() == level) player.AddProgress(ProgressType::GamePlayed, 1);
-  // Skips the reload, as the server doesn't know about this battle.
+  // Prevents the lobby from loading the account again, because the server doesn't know about this battle.
   lobbyBridge->Set(DontLoadTitleDataKey, true);
   world.GetStage().LoadScene("MainScene");
   Frames(5);

@@ -56,7 +56,7 @@ TEST_F(Counters, CountUpAsIconsLandOneCurrencyAtATime) {
   EXPECT_EQ(Diamonds(), std::to_string(diamonds + 10));
   EXPECT_EQ(Icons(), 0);
 
-  Gain(PlayerCache::UpdateCoins, -50);  // shown at once, because no other change is being shown
+  Gain(PlayerCache::UpdateCoins, -50);  // the counter starts at once, because no other change is being shown
   Wait(0.2f);
   EXPECT_EQ(Icons(), 0);
   EXPECT_LT(std::stoi(Coins()), coins + 100);

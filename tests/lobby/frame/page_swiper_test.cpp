@@ -53,8 +53,8 @@ class Pages : public OneWorld {
   std::vector<std::string> news;
 };
 
-/// The page changes if the pages were moved by at least a fifth of SCREEN_WIDTH, which is 288 units. Pages
-/// move 1.5 times as far as the finger, so this takes a drag of 192 units.
+/// The page changes if the pages were moved by at least 288 units, a fifth of SCREEN_WIDTH. Pages move 1.5
+/// times as far as the finger, so this takes a drag of 192 units.
 TEST_F(Pages, TurnWhenTheFingerWentFarEnough) {
   const struct {
     float way;

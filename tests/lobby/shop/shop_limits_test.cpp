@@ -223,7 +223,7 @@ TEST_F(ShopLimits, AnExpiringDealIsDisabledWithoutAMessage) {
   Grant(RewardType::Coin, 100);
   Click(0);
   ASSERT_EQ(Front(), "ShopDealPopup");
-  Wait(8);  // if a spinner covered the popup, it would show a message by now
+  Wait(8);  // in its last ten seconds, the deal can't be bought
   EXPECT_FALSE(ToastMessage::IsValueCreated() && ToastMessage::IsShown());
   EXPECT_FALSE(
       AllIn<PurchaseView>(FrontAs<ShopDealPopup>().Object())[0]->Object().GetBelow<Button>()->interactable);
@@ -290,7 +290,8 @@ TEST_F(ShopLimits, APurchaseIsMadeOnceWhenRepliesAreLost) {
   }
 }
 
-/// The prices have changed since the player opened the shop.
+/// The player buys goods whose price has changed since they opened the shop. The first attempt must only show
+/// a message. The second one must succeed.
 TEST_F(ShopLimits, AChangedPriceIsShownBeforeThePurchase) {
   for (const auto& [function, buy] : Purchases()) {
     if (function != "buyQuoriChest" && function != "buyCardChest" && function != "openGacha") continue;
@@ -317,7 +318,8 @@ TEST_F(ShopLimits, AChangedPriceIsShownBeforeThePurchase) {
   }
 }
 
-/// A purchase, or a call that recounts tickets, is lost on its way to the server. The next request arrives.
+/// A purchase, or a call that recounts tickets, is lost on its way to the server, but the next request
+/// arrives. After the lost request has been repeated, the player must have paid exactly once.
 TEST_F(ShopLimits, ARetriedRequestCountsTicketsOnce) {
   Grant(RewardType::CoopTicket, 100);
   const auto buyChest = [] {

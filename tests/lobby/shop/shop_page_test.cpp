@@ -294,7 +294,8 @@ TEST_F(ShopPage, ExpiredDealsAreReplacedInTheOpenShop) {
   EXPECT_TRUE(Stall<ShopAdItem>().Object().OwnActive());
 }
 
-/// The server has renewed the deals. Only its first reply says so, and that reply is lost.
+/// The shop must show the renewed deals even if the server's first reply is lost. Only that reply reports
+/// that they were renewed.
 TEST_F(ShopPage, NewDealsAreShownAfterALostReply) {
   PlayerData_DailyDeal deals = *player.dailyDeal;
   deals.nextRefreshTimestamp = TimeHelper::NowTimestamp() + 3;

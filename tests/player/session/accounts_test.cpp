@@ -270,7 +270,8 @@ TEST_F(SessionAccounts, AreLinkedOnceDespiteRepeatedTaps) {
   EXPECT_TRUE(Auth(a).IsLinked(Authtypes::Google));
 }
 
-/// The program runs for longer than a session lasts.
+/// The session expires while the game is running, and the first attempt to renew it gets no reply. The client
+/// must try again.
 TEST_F(SessionAccounts, RenewAnExpiredSessionAfterLinking) {
   In(a, [&] { Auth(a).LoginGoogle(true); });
   SecondsUntil([&] { return Auth(a).IsLinked(Authtypes::Google); });
@@ -528,7 +529,7 @@ TEST_F(SessionAccounts, RegisterADeviceForMessagesOnce) {
       registrations += request.path.ends_with("AndroidDevicePushNotificationRegistration");
       services.Ask(std::move(request), std::move(done));
     });
-    Preferences::Delete("SavedDeviceToken");  // the first sign-in has already registered the token
+    Preferences::Delete("SavedDeviceToken");  // makes the client register its token again
   });
   Wait(0.2);
   for (int start = 0; start < 2; ++start) {

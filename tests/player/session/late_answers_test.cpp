@@ -45,7 +45,8 @@ TEST_P(LateAnswers, CountOnceInTheNextSession) {
   EXPECT_EQ(shown, std::pair(player.Coins(), player.Diamonds()));
 }
 
-/// The next session has already requested the player's clan when the clan is created.
+/// If a call from the last session creates a clan, the next session shows it, although it has already
+/// requested the player's clan.
 TEST_F(InTheLobby, NoticesAClanCreatedInTheLastSession) {
   Grant(RewardType::Coin, 50'000);
   std::function<void()> found;

@@ -25,7 +25,8 @@ class Matches : public TwoSessions {
            }});
     });
   }
-  /// A opens a room for a friend, or opens a lost room again. Returns the room's code.
+  /// Opens a room for a friend as player A, or opens the room with the code `lost` again. Returns the room's
+  /// code.
   std::string OpenRoom(GameMode mode = GameMode::Battle, const std::string& lost = {}) {
     std::string code;
     In(a, [&] {
@@ -96,7 +97,8 @@ TEST_F(Matches, EndForBothWhenOneCannotLoadTheBattle) {
   }
 }
 
-/// After nine days, the sessions have expired, and the clients' clocks are behind the server's.
+/// After nine days, the sessions have expired, and the clients' clocks are behind the server's. The players
+/// must still find each other.
 TEST_F(Matches, StartAfterTheClientWasOpenForDays) {
   now += 9 * 86'400'000LL;
   ASSERT_TRUE(Search(a) && Search(b));
@@ -109,7 +111,7 @@ TEST_F(Matches, OpenAFriendRoomAfterDays) {
   EXPECT_FALSE(code.empty());
 }
 
-/// The server has newer title data than A.
+/// The server has newer title data than A's client. The client must load it before it plays.
 TEST_F(Matches, UseTheNewestContent) {
   const auto content = [](const Player& player) {
     return In(player, [] { return TitleData::instance().HashCode(); });
@@ -269,7 +271,7 @@ TEST_F(Matches, KeepWaitingWhenAFriendCancels) {
   EXPECT_EQ(failures, 0);
 }
 
-/// The session restarts while a player is waiting for a friend.
+/// The session restarts while a player is waiting for a friend. The search must end.
 TEST_F(Matches, EndWithTheirSession) {
   const std::string code = OpenRoom();
   In(a, [&] {
@@ -310,6 +312,7 @@ TEST_F(Matches, EndWithTheSessionWhileChangingRooms) {
 }
 
 /// The client closes the connection before it changes the region, and can't establish a new one for a while.
+/// It must connect as soon as that is possible again.
 TEST_F(Matches, ReconnectAfterChangingTheRegion) {
   In(a, [&] {
     AddTemplate("scenes/Title", "<Object/>");  // the lobby wouldn't reconnect without a search
@@ -434,8 +437,8 @@ TEST_F(Matches, CreateANewCodeIfTheOldOneIsUnknown) {
   EXPECT_TRUE(code.size() == 4 && code != "lost") << code;
 }
 
-/// The newer program takes over the battle. The older one is still running, but must not take the battle
-/// back.
+/// During a battle, the player opens the game a second time. The second window takes over the battle. The
+/// first one is still running, but must not take the battle back.
 TEST_F(Matches, GoOnInTheNewerOfTwoWindows) {
   ASSERT_TRUE(Search(a) && Search(b));
   SecondsUntilBothAreIn("BattleScene");
@@ -580,7 +583,7 @@ TEST_F(Matches, AllowRejoiningAfterACrash) {
 }
 
 /// The player sees that the connection is bad, and restarts the session while the client is returning to the
-/// battle.
+/// battle. After the restart, the client must still be able to return.
 TEST_F(Matches, AllowRejoiningAfterASessionRestart) {
   Search(a), Search(b);
   SecondsUntilBothAreIn("BattleScene");

@@ -80,7 +80,8 @@ TEST_F(WayToTheLobby, RestartsFromTheTutorialAfterAReset) {
   EXPECT_EQ(world.GetStage().SceneName(), "MainScene");
 }
 
-/// The player decides which program continues. Otherwise, two programs could replace each other endlessly.
+/// If the account is opened in another window, this one asks before it connects again. Otherwise, the two
+/// could replace each other endlessly.
 TEST_F(WayToTheLobby, AsksBeforeReplacingAnotherWindow) {
   Wait(5);
   OnlineManager::instance->OnDisconnected(DisconnectCause::Replaced);
@@ -163,7 +164,7 @@ TEST_F(InTheLobby, ShowsTheNewestDataAfterAFailedStart) {
   EXPECT_EQ(player.player.nickname, "Newest");
 }
 
-/// The message appears after some seconds. The player isn't informed of a short outage.
+/// If the server can't be reached, a message appears after some seconds. A short outage isn't reported.
 TEST_F(InTheLobby, ReportsAnOutageAfterSomeSeconds) {
   AccountClient::Instance().SetTransport([](ServiceRequest, const auto& done) { done({.status = 0}); });
   AccountReader::instance()->ReadAnew();

@@ -46,8 +46,7 @@ TEST_F(InTheLobby, ChangingTheLanguageWarnsAndRestartsTheGame) {
   EXPECT_EQ(Texts::language(), "Sprache");
 }
 
-/// If the server can't save the new language, the game keeps the old one. Otherwise the account, the title
-/// screen and the lobby would use different languages.
+/// If the server can't save the new language, the game keeps the old one.
 TEST_F(InTheLobby, ALanguageThatCannotBeSavedIsNotTaken) {
   player.SetLanguage(VimoLanguage::English);
   AccountClient::Instance().SetTransport([](const auto&, const auto& done) { done({}); });
@@ -59,7 +58,8 @@ TEST_F(InTheLobby, ALanguageThatCannotBeSavedIsNotTaken) {
   errors.clear();
 }
 
-/// The server saves the language, but its reply is lost, so the game reports a failure.
+/// The server saves the new language, but its reply is lost. The game then has to restore the old language on
+/// the server.
 TEST_F(InTheLobby, AFailedLanguageChangeIsUndoneOnTheServer) {
   player.SetLanguage(VimoLanguage::English);
   AccountClient::Instance().SetTransport([&](ServiceRequest request, const auto& done) {

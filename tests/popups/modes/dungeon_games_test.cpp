@@ -187,8 +187,8 @@ TEST_F(DungeonGames, ReturnToTheLobbyAfterADisconnectOnLeaving) {
   for (World* world : worlds) EXPECT_TRUE(In(*world, [] { return OnlineManager::instance->isFullyReady(); }));
 }
 
-/// New waves are published after both games have started. The games must load them, because the server judges
-/// results by the current waves.
+/// New waves are published while both players are in the lobby. Their clients must load them before the
+/// battle, because the server judges results by the current waves.
 TEST_F(DungeonGames, UseTheLatestWaves) {
   for (World* world : worlds)
     In(*world, [] {

@@ -33,8 +33,7 @@ TEST_F(ChangedQuest, ConfirmationClosesWhenTheDayEnds) {
   EXPECT_FALSE(Question());
 }
 
-/// The game waits for the new quest even if the popup is closed. Otherwise the player could ask again, and
-/// watch a second advertisement for nothing.
+/// The game waits for the new quest even if the popup is closed.
 TEST_F(ChangedQuest, IsAwaitedAfterThePopupIsClosed) {
   const std::string before = WriteJson(player.quest_daily);
   std::vector<std::function<void()>> late;

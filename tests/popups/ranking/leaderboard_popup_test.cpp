@@ -35,7 +35,8 @@ class Leaderboards : public InTheLobby {
   LeaderboardPopup* popup;
 };
 
-/// A player who has had no rank yet gets 50 % more. The list must show the increased rewards.
+/// Before their first result in the daily league, a player gets 50 % larger rewards. The list must show these
+/// amounts.
 TEST_F(Leaderboards, ShowRewardsIncludingThePlayersBonus) {
   const auto rewards = TitleData::instance().leaderboard().GetGroupReward("tr" + player.leaderboard.tier, 1);
   const auto rows = AllIn<LeaderboardItem>(popup->Object());
@@ -127,7 +128,7 @@ TEST_F(Leaderboards, KeepTheScrollPositionDuringUpdates) {
 TEST_F(Leaderboards, ShowTheTimeLeftOfTheClanDungeon) {
   Dungeon content = TitleData::instance().dungeon();
   Dungeon_ClanDungeon dungeon = *content.GetOngoingClan();
-  dungeon.endDate = "2100-01-01T00:00Z";  // later than the players' weekly dungeon
+  dungeon.endDate = "2100-01-01T00:00Z";  // later than the end of the weekly dungeon
   content.clanDungeons = {dungeon};
   TitleData::instance().Deserialize({{std::string(TitleDataKey::Dungeon), WriteJson(content)}});
   popup->Show(LeaderboardTabType::Weekly, LeaderboardWeeklyTab::Clan);

@@ -84,7 +84,7 @@ TEST(TrophyRule, FillsTheCardChestByItsLevel) {
     EXPECT_EQ(tower.chance, chance);
     EXPECT_EQ(tower.vizaTypes, std::vector{VizaType::Medic});
   }
-  // The garage is empty, so this chest has no contents
+  // The offer has the id of the card chest even if the garage doesn't define that chest.
   EXPECT_EQ(TrophyRule::GetCardChest({}, 0, 0).chest.id, "card");
 }
 

@@ -123,7 +123,8 @@ TEST_F(MonsterSpawnerTest, IgnoresInvalidLevelTimes) {
     dungeon.levelTime = FormulaOperand::Number(levelTime);
     InitDungeon(dungeon);
     EXPECT_EQ(spawner.GetCurrentHP(2, 100), 600) << levelTime;
-    EXPECT_EQ(At(2, 1), "") << levelTime;  // normal monsters don't come
+    // No normal monster appears, because `levelTime` is also their interval
+    EXPECT_EQ(At(2, 1), "") << levelTime;
     EXPECT_EQ(spawner.GetFinalWave(), 0);
   }
   TitleData::instance().Deserialize({{"constants", R"({"general": {"clt": 0}})"}});

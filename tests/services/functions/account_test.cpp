@@ -217,7 +217,8 @@ TEST_F(AccountFunctions, AMailPaysOnce) {
       << "the rewards of deleted letters should be removed, because they only make replies larger";
 }
 
-/// The clock runs 400 days ahead for a moment, and the game requests everything that seems due.
+/// The clock runs 400 days ahead for a moment, and the game requests everything that seems due. After the
+/// correction, the mail must be there again, and no stored time may be far in the future.
 TEST_F(AccountFunctions, AClockThatRanAheadLosesNoMail) {
   GetMail();
   Write("player", PlayerData_Player{.battle_trophy = 3'000});  // some offers require trophies

@@ -196,7 +196,7 @@ TEST_F(ClansOfPlayers, ForgetApplicationsThatAreOver) {
   Act(third, "testGrant", WriteJson(MailReward{.type = RewardType::Coin, .amount = 20'000}));
   EXPECT_EQ(Act(third, "createClan", R"({"name":"Larks"})"), 0);
   EXPECT_EQ(Look(clan).Applications, std::vector{second.key.Id}) << "the other applicant has founded a clan";
-  now += 7 * 86'400 - 1;  // sessions also end after seven days, so the players sign in again below
+  now += 7 * 86'400 - 1;  // applications and sessions last seven days, so the players sign in again below
   EXPECT_EQ(Act(second, "applyClan"), Code(ClanErrorCode::AlreadyApplied));
   now += 1;
   for (Person* person : {&leader, &second})

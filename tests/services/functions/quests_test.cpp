@@ -202,7 +202,8 @@ TEST_F(Quests, AreNotReplacedIfTheAdvertisementCompletesThem) {
   EXPECT_TRUE(Try("questDone", Number("questId", quest.id, R"("questFrequencyType":"Daily",)"))) << Refusal();
 }
 
-/// Before midnight, the player opens the dialog to replace a quest. They confirm it after midnight.
+/// Before midnight, the player opens the dialog to replace a quest. They confirm it after midnight. The
+/// server must refuse this.
 TEST_F(Quests, QuestsOfThePreviousDayCannotBeReplaced) {
   const auto before = Call("checkQuestDaily").Get<QuestSet>("questDaily").quests[0];
   WaitForMidnight();
@@ -261,7 +262,8 @@ TEST_F(Quests, PayByLetterIfABattleEndsAfterMidnight) {
   EXPECT_EQ(Read<Inbox>("inbox").unread.size(), 1u) << "this battle belongs to the new day";
 }
 
-/// After midnight, the player finishes a battle before the game has requested the new day's quests.
+/// After midnight, the player finishes a battle before the game has requested the new day's quests. The
+/// battle must count for these quests.
 TEST_F(Quests, CountABattleThatBeganBeforeTheirRequest) {
   const std::string id = SignIn("one").PlayFabId;
   Call("register", R"({"Language":"2"})");

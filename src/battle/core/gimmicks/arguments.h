@@ -12,7 +12,8 @@ struct RoomValue;
 
 namespace Gimmick {
 
-/// An obstacle on a slot, as stored in the players' properties. The type None clears the slot.
+/// An obstacle on a slot, as stored in the players' properties. The type None means that the slot has no
+/// obstacle.
 struct Arguments {
   std::string ID;  // the user whose client has written it
   Viza::FieldPosition FieldPosition;

@@ -22,7 +22,8 @@ class GimmickBase : public Referable {
   static std::unique_ptr<GimmickBase> Make(Gimmick::Types type);
   void Init(const Gimmick::Arguments& arguments, Player& owner, Vec2 slotPlace);
 
-  /// Called after a merge on a neighbouring slot. `mergeLevel` is the number of pips of the merged dice.
+  /// Hits the obstacle from a neighbouring slot. After a merge, `mergeLevel` is the number of pips of each
+  /// merged die.
   virtual void Attacked(int mergeLevel) = 0;
   /// Shows the breaking effect. The field calls this after taking the obstacle off its slot, even if one with
   /// fewer hit points replaces it.

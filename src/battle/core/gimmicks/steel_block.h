@@ -3,7 +3,7 @@
 
 namespace Viza {
 
-/// Breaks only if its hit points equal the pips of the dice that are merged beside it.
+/// Breaks when dice are merged beside it that have as many pips as it has hit points.
 class SteelBlock : public GimmickBase {
  public:
   void Attacked(int mergeLevel) override {

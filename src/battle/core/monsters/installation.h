@@ -18,8 +18,8 @@ DEFINE_ENUM(InstallationType, Landmine, Trap, Block, Virus, Freeze, SpecialLandm
 class IInstallation {
  public:
   virtual void Act(Monster& monster) = 0;
-  /// Called in each step until it returns false, and again after MonoInstallation::WorkAgain. This way,
-  /// waiting mines cost no time.
+  /// Called in each step. If a MonoInstallation returns false, the calls stop until it calls WorkAgain().
+  /// This way, waiting mines cost no time.
   virtual bool Work(float frameTime) = 0;
   /// Ends its work. The master then removes it on all clients.
   virtual void Finish() = 0;

@@ -88,7 +88,7 @@ class Monster : public NetworkObject {
   Player* player{};    // the side that it attacks
   Owner initPlayer{};  // the side where it first appeared; always Opponent for a boss
   std::int64_t HP = 0, fullHP = 0;
-  float distance = 0, speed = 0;  // distance along the path; speed per second
+  float distance = 0, speed = 0;  // distance along the path, and distance per second
   int atk = 1, sp = 0;            // hit points that it costs the player, summon points that it gives
   float bodySize = 1;             // scale of its image
 
@@ -115,7 +115,7 @@ class Monster : public NetworkObject {
 
  private:
   void Walk();
-  /// Calculates the position only when it is needed.
+  /// Returns this monster, after calculating `position` and `currentDir` if they are out of date.
   const Monster& Placed() const {
     if (!m_isPlaced) Place();
     return *this;

@@ -31,7 +31,8 @@ bool TimedInstallation::Shrink(float frameTime) {
 }
 bool TimedInstallation::IsOver() const { return GetBattle().Since(endTimestamp) >= 0; }
 
-/// Runs the current phase. When it ends, the next one begins in the same step.
+/// Runs the current phase. When it ends, the next one begins in the same step. Returns false after the last
+/// phase.
 bool TimedInstallation::Work(float frameTime) {
   if (m_phase == Phase::Flying && MoveToTarget(frameTime)) m_phase = Phase::Growing;
   if (m_phase == Phase::Growing && Grow(frameTime)) m_phase = Phase::Working;

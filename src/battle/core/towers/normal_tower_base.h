@@ -8,7 +8,7 @@
 
 namespace Viza {
 
-/// An additional stat of a kind, as shown in information panels.
+/// An additional stat of a kind of dice, as shown in information panels.
 struct AdditionalStat {
   AdditionalType type{};
   float value = 0, classLevelStep = 0, powerUpStep = 0;
@@ -42,8 +42,8 @@ class NormalTowerBase : public TowerBase {
   virtual AdditionalStat AdditionalGamma() const { return {}; }
   virtual std::vector<TowerSkill> TowerSkills() const { return {}; }
   virtual TowerDotType GetTowerDotType() const { return TowerDotType::Normal; }
-  /// Whether the die has a cannon that aims at its targets. A cool time of 0 means that the kind never
-  /// shoots.
+  /// Whether the die has a cannon, which aims at its targets. Kinds with a cool time of 0 fire no bullets and
+  /// have no cannon.
   virtual bool HasCannon() const { return dotCount == Constants::maxDotCount && Stats().BaseCoolTime > 0; }
   virtual VizaLook Look() const { return {}; }
   virtual void ApplyStaticBuff() {}     // called in each step to apply buffs to other slots or monsters

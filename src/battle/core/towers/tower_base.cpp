@@ -24,7 +24,7 @@ void TowerBase::Init(Player& side, FieldPosition at, Vec2 slotPlace, int theCrea
   startEnvTickCount = GetBattle().GSM->GameTimestamp();
   ownTick = TicksOf(startEnvTickCount - creationServerTimestamp, GetBattle().fixedStep);
   OnInit();
-  startOwnTick = ownTick;  // set after OnInit, which may reduce ownTick
+  startOwnTick = ownTick;  // set after OnInit, which may change ownTick
 }
 
 void TowerBase::OnFixedStep() {

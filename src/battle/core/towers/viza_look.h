@@ -20,8 +20,8 @@ struct VizaLook {
   int lamps = 0;             // number of lit lamps; negative while a laser's lamps go out
   int lampsInRow = 10;
   float gauge = 0;         // brightness of its glow, 0 to 1
-  float clock = kNoClock;  // progress of its clock hand, 0 to 1
-  int clockStep = 6;       // degrees per step of the clock hand
+  float clock = kNoClock;  // how full the ring of light around it is, 0 to 1
+  int clockStep = 6;       // degrees by which the ring grows in each step
   bool rainbow = false;    // its pips change colour continuously
   float turns = 0;         // rotations of its emblem per second
   float beats = 0;         // pulses per second; all dice of a side pulse together

@@ -4,8 +4,7 @@
 
 namespace Viza {
 
-/// Shows that the connection is bad and the battle pauses. If the remaining seconds of the pause are known,
-/// shows them too.
+/// Shows that the connection is bad, and the seconds until a paused battle resumes, if they are known.
 class DisconnectedToast : public Component {
  public:
   static constexpr int kGoesOn = 0, kNobodyKnows = -1;

@@ -18,7 +18,7 @@ REGISTER_COMPONENT(GameUICanvas);
 void GameUICanvas::Bind(Battle& shown) {
   battle = &shown;
   if (shown.gameMode == GameMode::Battle || shown.gameMode == GameMode::Random)
-    BindHPUI(shown.Player, shown.Opponent);  // mirror games show damage only in the hearts
+    BindHPUI(shown.Player, shown.Opponent);
 }
 
 void GameUICanvas::BindHPUI(Player& me, Player& opponent) {

@@ -5,7 +5,7 @@
 
 namespace Viza {
 
-/// A king in the ending sequence of a duel, with the cannon for the last shot.
+/// A king in the ending sequence of a duel, in which both kings fire.
 class EndingSequenceKingTower : public Component {
  public:
   void Setup(KingTowerType king);

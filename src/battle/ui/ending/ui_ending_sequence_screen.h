@@ -7,8 +7,8 @@ namespace Viza {
 
 struct EndSequenceParameter;
 
-/// The end of a duel: both kings fire, the winner's shot hits the other king, and the won and lost trophies
-/// are counted.
+/// The end of a duel: both kings fire, and the winner's shot hits the other king. Can also show the trophies
+/// that the players have won and lost.
 class UIEndingSequenceScreen : public BattleWidget {
  public:
   void SetupAndPlay(const EndSequenceParameter& parameter);

@@ -6,8 +6,8 @@ namespace Viza {
 
 class Battle;
 
-/// The ground of a battle, or the landscape of the lobby. A wide window also shows pictures on both sides.
-/// `colour` isn't drawn; dice that can't be used now are tinted with it.
+/// Draws the ground of a battle, or the landscape of the lobby. In a wide window, also draws pictures on both
+/// sides. `colour` isn't drawn; it tints the dice for which IsCovered() returns true.
 class FieldGround : public Graphic {
  public:
   void OnCreated() override;
@@ -23,7 +23,7 @@ class FieldGround : public Graphic {
 class GameFieldBack : public Component {
  public:
   void Show(const Battle& battle);
-  /// The colour of the ground. Dice that can't be used now are tinted with it.
+  /// The `colour` of the shown FieldGround. It tints the dice for which IsCovered() returns true.
   Colour FieldColor = kInk;
 
  private:

@@ -47,7 +47,7 @@ static bool MayMove(const NormalTowerBase& viza) {
 }
 
 /// Returns whether another die may be dragged onto this one. In the tutorial, only one die of a pair may
-/// move. The player can also drag the other die onto it, with the same effect.
+/// move. If the player drags the other one, TryMerge exchanges their roles.
 static bool IsMetByAnother(const NormalTowerBase& viza) {
   return std::ranges::any_of(viza.player->VizaField.VizaSlots(), [&](const VizaField::Slot& slot) {
     return slot.viza && slot.viza != &viza && MayMove(*slot.viza) && slot.viza->IsMergeableTo(viza);
@@ -68,7 +68,8 @@ void VizaDrag::OnDragPossible(PointerEvent& event) {
   m_created = viza->creationServerTimestamp;
   m_touch = event.position;
   dragStartTime = World::Current().GetClock().GameTime();
-  if (!m_side->IsPlayerSelf()) return;  // the opponent's dice only show their information
+  // The other player's dice can only be tapped, to show their information
+  if (!m_side->IsPlayerSelf()) return;
   touchOffset = viza->place - touch;
   touchOffsetTarget = touchOffset + Vec2{0, yOffsetOnDrag};
   viza->dragging = true;

@@ -4,7 +4,7 @@
 
 namespace Viza {
 
-/// Shows how many monsters a side has killed. A new number pushes the old one away.
+/// Shows a side's `MonsterKillCount`. A new number pushes the old one away.
 class GameGuideNumber : public Component {
  public:
   void UpdateNumber(int newNumber);

@@ -16,8 +16,8 @@ class PlayerHand : public SideWidget {
   void OnCreated() override;
   void OnFrame() override;
 
-  // Animated to show why a button can't be used: `purse` if summon points are missing, `summonButton` if no
-  // die has been summoned yet. Null in the opponent's hand.
+  // `purse` is animated if the player can't pay for a summon or power-up, and `summonButton` if they try a
+  // power-up before their first summon. Null in the opponent's hand.
   Ref<Purse> purse;
   Ref<SummonButton> summonButton;
 

@@ -5,7 +5,7 @@
 
 namespace Viza {
 
-/// Shows the player's summon points. Bumps with each gain, and shakes if there aren't enough.
+/// Shows the player's summon points. Bumps with each gain, and shakes if the player can't pay for something.
 class Purse : public SideWidget {
  public:
   void ShowLack() { animator->SetTrigger("Lack"); }

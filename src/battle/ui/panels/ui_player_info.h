@@ -11,11 +11,11 @@ class Player;
 class RoomMember;
 class TierIcon;
 
-/// Shows a player's name, flag, clan, trophies and tier. Shows only the name for the opponent in the
-/// tutorial, and for the partner in a dungeon that isn't played with the clan.
+/// Shows a player's name, flag, clan, trophies and tier. Hides the flag, clan, trophies and tier of the
+/// opponent in the tutorial, and of the partner in a dungeon that isn't played with the clan.
 class UIPlayerInfo : public Component {
  public:
-  /// For use during a battle. In co-op and dungeons, the panel also shows when the player is disconnected.
+  /// For use during a battle. In co-op and dungeons, the panel also shows whether the player is disconnected.
   void Bind(const Player& battlePlayer);
   /// For use before a battle, with the member's properties in the room.
   void Bind(const RoomMember& member, bool asOpponent);

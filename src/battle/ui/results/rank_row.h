@@ -6,7 +6,7 @@ namespace Viza {
 
 struct LeaderboardPlayer;
 
-/// A player's place in the daily league.
+/// A row with a player's rank and points in the daily league.
 class RankRow : public Component {
  public:
   void SetData(const LeaderboardPlayer& player);

@@ -37,7 +37,7 @@ REGISTER_COMPONENT(ResultScreen);
 static constexpr int kTrophyBuff = static_cast<int>(AdBuffTypes::BattleTrophyBonus),
                      kCoinBuff = static_cast<int>(AdBuffTypes::BattleCoinBonus);
 
-static constexpr float kWonDelay = 1.25f;  // seconds until the trophies of a won duel are counted up
+static constexpr float kWonDelay = 1.25f;  // seconds before the trophies of a won duel start to count up
 // Vertical position of the progress to the next tier.
 static constexpr float kBelowRewards = -630, kInTheirPlace = -340;
 
@@ -127,7 +127,8 @@ void ResultScreen::SetupStreak(const Player& first) {
   streakTrophyCount->text = Format("+{0}", bonus);
 }
 
-/// Shows the rewards and the change of trophies. If there are none, it still lets the player continue.
+/// Shows the rewards of a won duel and any change of trophies. If the duel doesn't count, it only lets the
+/// player continue.
 void ResultScreen::ShowDetail() {
   const auto& game = PlayerCache::instance().lastHistory;
   if (!GetBattle() || !game || !m_isCounted) return ShowConfirm();

@@ -66,8 +66,8 @@ ANSWERS(Unblocks)
 
 // ---- Members
 
-/// Returns a member of the caller's clan, and sets `role` to their role. Refuses if the account isn't a
-/// member.
+/// Returns the player with this account, and sets `role` to their role in the caller's clan. Refuses if they
+/// aren't a member of it.
 std::int64_t RequireMember(const FunctionCall& call, const ClanPlace& own, const EntityKey& account,
                            ClanRoles& role) {
   Database& database = call.account.Storage();

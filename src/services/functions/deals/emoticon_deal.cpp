@@ -41,8 +41,8 @@ constexpr std::size_t kEmoticonOffers = 3;
 PlayerData_EmoticonDeal MakeOffers(FunctionCall& call) {
   PlayerData_EmoticonDeal deal{.nextRefreshTimestamp = TimeHelper::ToTimestamp(TimeHelper::NextDailyTime()),
                                .deals = DrawSome(call.chance, MissingEmoticons(call), kEmoticonOffers)};
-  // With fewer offers, the client would keep requesting new ones. So the remaining places are filled with
-  // emoticons that the player already owns.
+  // With fewer offers, the client would request new ones each time it reads the player's data. So the
+  // remaining places are filled with emoticons that the player already owns.
   for (const auto kind : DrawSome(call.chance, OnSale(call, true), kEmoticonOffers - deal.deals.size()))
     deal.deals.push_back(kind);
   call.account.Write(PlayerDataKey::emoticon_deal, deal);

@@ -5,7 +5,7 @@
 #include "services/functions/server_functions.h"
 
 // The daily deal and the legend deal are renewed at midnight and at noon UTC. Players can also renew them
-// early: the daily deal for an advertisement or coins, the legend deal for free.
+// early.
 
 namespace Viza {
 
@@ -24,7 +24,8 @@ void DateNewOffers(const FunctionCall& call, Deal& deal) {
   deal.nextRefreshTimestamp = TimeHelper::ToTimestamp(TimeHelper::NextRefreshTime());
 }
 
-/// Counts an early renewal, and returns its price in coins. Refuses if there are no more renewals today.
+/// Counts an early renewal. Returns the price that the daily deal charges for it, in coins. Refuses if there
+/// are no more renewals today.
 int CountRefresh(int& refreshCount);
 
 }  // namespace Viza

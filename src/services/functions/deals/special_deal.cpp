@@ -107,7 +107,7 @@ SpecialDealNews Answer(FunctionCall& call, const CheckSpecialDeal&) {
   hasChanged |= OfferTierPackage(call, deal, tier);
   hasChanged |= OfferExtraDeal(call, deal, trophies);
   deal.lastTier = tier;
-  deal.updatedAt = call.now;  // without this, the client would request the deals again
+  deal.updatedAt = call.now;  // the client requests the deals again when this is too old
   call.account.Write(kSpecialKey, deal);
   return {std::move(deal), hasChanged};
 }

@@ -22,7 +22,8 @@ WeeklyQuestNews Answer(FunctionCall& call, const CheckQuestWeekly&) {
 }
 ANSWERS(CheckQuestWeekly)
 
-/// Finds a quest by its id or its index. Refuses if it is already done.
+/// Returns the quest whose `member` has this value. Refuses the request if there is no such quest, or if it
+/// is already done.
 IQuestData& FindOpen(QuestSet& set, int IQuestData::*member, int value) {
   const auto quest = std::ranges::find(set.quests, value, member);
   if (quest == set.quests.end()) throw Refused("no such quest");

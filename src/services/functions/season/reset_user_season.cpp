@@ -15,8 +15,8 @@ namespace {
 constexpr int kKeptTrophies = 5'000;  // a player loses half of the trophies above this
 constexpr std::string_view kLastReset = ".season_reset", kLeftSeasons = ".left_seasons";
 
-/// Saves that the player leaves their season. Returns whether entering `season` costs trophies. It costs none
-/// if the player was already in that season or a later one. This happens if the system's clock was wrong.
+/// Saves that the player leaves their season. Returns false if they come from a later season or were already
+/// in `season`, and so must not lose trophies again. This happens if the system's clock was wrong.
 bool LeaveFor(FunctionCall& call, int season) {
   const int last = call.account.Read<PlayerData_Season>(PlayerDataKey::season).Number;
   auto left = call.account.Read<std::vector<int>>(kLeftSeasons);
@@ -65,7 +65,8 @@ PlayerSeasonResetData ResetTrophies(FunctionCall& call) {
   return reset;
 }
 
-/// Moves the player to the current season. A repeated call gets the same reply, and costs no more trophies.
+/// Moves the player to the current season. A repeated call doesn't reduce the trophies again, but returns the
+/// saved result of the reset.
 EnteredSeason Answer(FunctionCall& call, const ResetUserSeason&) {
   const Season& season = TitleData::instance().season();
   if (!IsRunning(season)) throw Refused("no season is running");

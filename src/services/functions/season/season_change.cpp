@@ -60,7 +60,7 @@ static std::optional<PlayerSeasonResult> ResultOf(const FunctionCall& call, int 
       .BestSeasonTrophy = call.account.Read<PlayerData_Player>(PlayerDataKey::player).best_season_trophy};
 }
 
-/// Returns the rewards of the season's track that the player has reached but not taken. Marks them as taken,
+/// Returns the ids of the season's rewards that the player has reached but not taken. Marks them as taken,
 /// because the same season may continue after a wrong system clock is corrected.
 static std::vector<int> TakeLeftRewards(PlayerData_Season& player, const Season& season) {
   std::vector<int> left;

@@ -28,9 +28,8 @@ PlayerData_Season EnterSeason();
 /// ranking of their season, if the season was running then.
 void EnterStanding(const FunctionCall& call, std::int64_t begunAt);
 
-/// Ends the player's season. Mails them their prize, and the rewards of the season's track that they have
-/// reached but not taken; repeated calls send nothing more. Returns their result; empty if they aren't in the
-/// ranking.
+/// Mails the player the prize of their season, and the rewards of its track that they have reached but not
+/// taken. Repeated calls send nothing more. Returns the player's result; empty if they aren't in the ranking.
 std::optional<PlayerSeasonResult> CloseSeason(FunctionCall& call);
 
 }  // namespace Viza

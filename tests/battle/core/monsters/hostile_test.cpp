@@ -109,7 +109,8 @@ class HostileClient : public TwoClients {
   Lies lies;
 };
 
-/// Set HOSTILE_ROUNDS=100000 for a longer run.
+/// The battle must continue on a client that receives false data from the other one. Set
+/// HOSTILE_ROUNDS=100000 for a longer run.
 TEST_F(HostileClient, CannotBreakABattle) {
   In(a, [&] {
     for (int slot = 0; slot < 15; ++slot)

@@ -56,7 +56,7 @@ TEST_F(WavesTest, AKillSendsAMonsterToTheOtherSideHalfASecondLater) {
 TEST_F(WavesTest, RemainingMonstersStrengthenTheBoss) {
   Spawn(900, 1);
   own.MonsterManager.Clear();
-  own.MonsterManager.StartWave(GSM.tick);  // what was left of the last wave doesn't count any more
+  own.MonsterManager.StartWave(GSM.tick);  // the 900 hit points of the previous wave must not count any more
   Spawn(600, 1);
   Spawn(400, 2);
   own.MonsterManager.Clear();

@@ -5,7 +5,7 @@
 namespace Viza {
 namespace {
 
-/// Returns every kind that can be placed on a board.
+/// Returns every kind of die that can be placed on a board.
 std::vector<VizaType> AllKinds() {
   std::vector<VizaType> kinds;
   for (const auto& [type, name] : kValues<VizaType>)
@@ -36,7 +36,7 @@ TEST_F(AllKindsTest, AllKindsExceptHelpersDoDamageAlone) {
       << "only these kinds should do no damage of their own";
 }
 
-/// A duel with only one kind, at this class level and power-up. Critical hits do no extra damage.
+/// A duel with only one kind of die, at this class level and power-up. Critical hits do no extra damage.
 struct DuelOf {
   DuelOf(VizaType type, int classLevel, int powerUp)
       : battle(*StartBattle(std::make_unique<StillStateMachine>(GameState::Boss), 0, GameMode::Battle,

@@ -51,7 +51,7 @@ TEST_F(PatternTest, DicePatternsDetermineDamageAndSpeed) {
       {Circuit, {"1....", ".....", "....."}, {0, 0}, 256, 1, 0},
       {Circuit, {"11...", "1....", "..1.."}, {0, 1}, 256 + 10, 1 / 1.004f, 3},
       {Circuit, {"1....", ".1...", "..1.."}, {1, 1}, 256, 1, 0},
-      // Odd and even pips attract each other.
+      // Neighbouring Magnets connect if one has an odd and the other an even number of pips.
       {Magnet, {"24...", ".....", "....."}, {0, 0}, 80 * 2, 1, 0},
       {Magnet, {"34...", ".....", "....."}, {0, 0}, (80 + 160) * 3, 1, 2},
       {Magnet, {".1...", "121..", ".1..."}, {1, 1}, (80 + 4 * 160) * 2 * 3, 1 / 2.4f, 5},

@@ -13,7 +13,7 @@ std::vector<std::pair<std::int64_t, float>> PlayOn(Owner seat, VizaType kind) {
   for (int pips = 1; pips <= 7; ++pips)
     side.VizaField.PlaceNormalTower({pips % 3, pips % 5}, kind, pips, VizaCreationType::Default);
   std::vector<std::pair<std::int64_t, float>> monsters;
-  for (int step = 0; step < 50 * 14; ++step) {  // long enough for the first monsters to get through
+  for (int step = 0; step < 50 * 14; ++step) {  // long enough for fast monsters to reach the end of the path
     if (step % 20 == 0) side.MonsterManager.Spawn(static_cast<MonsterType>(step / 20 % 3), seat, 100'000, 1);
     world.RunFrame(0.02f);
     for (const Monster* one : side.MonsterManager.Monsters()) monsters.emplace_back(one->HP, one->distance);

@@ -6,8 +6,8 @@
 namespace Viza {
 namespace {
 
-/// Removes a pip from a die of the other side, or the whole die if that was its last pip. In co-op the die
-/// keeps its pips.
+/// Removes a pip from a die of the other side, or the whole die if that was its last pip. In games with a
+/// partner, the die keeps its pips.
 class AssassinAid : public FieldAid {
  public:
   const char* AidName() const override { return "Assassin"; }

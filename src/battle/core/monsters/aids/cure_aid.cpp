@@ -7,7 +7,7 @@
 namespace Viza {
 namespace {
 
-/// Adds a pip to a die of the other side.
+/// Adds a pip to a die of the other player. Sent when a Medic is merged.
 class CureAid : public FieldAid {
  public:
   const char* AidName() const override { return "Cure"; }

@@ -6,8 +6,8 @@
 namespace Viza {
 namespace {
 
-/// A slow effect that gets stronger when it is applied again. `dotCount` is the sum of the pips of the dice
-/// that applied it.
+/// A slow effect that can be applied several times. Each time, the pips of the die are added to `dotCount`,
+/// which makes the effect stronger.
 struct BlizzardDebuff : SlowDebuff {
   float GetSlowEffect(const Monster& monster) const override {
     const int powerUpNow = Applier(monster).GetVizaPowerUp(VizaType::Blizzard);

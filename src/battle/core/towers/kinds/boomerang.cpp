@@ -6,8 +6,8 @@
 namespace Viza {
 namespace {
 
-/// Its boomerangs bounce from monster to monster. They do less damage with each hit, unless the throw was
-/// critical.
+/// A die that throws boomerangs, which bounce from monster to monster. They do less damage with each hit,
+/// unless the throw was critical.
 class Boomerang : public ProjectileTower {
   TowerStats Stats() const override { return {3, -0.01f, -0.05f, tdFactor.bd, tdFactor.cld, tdFactor.pud}; }
   AdditionalStat AdditionalAlpha() const override {
@@ -51,7 +51,8 @@ class Boomerang : public ProjectileTower {
 
   void Hit(Head& head, Monster& target, int powerUp) override {
     const auto& ordered = player->MonsterManager.OrderedMonstersByDistance();
-    // Without another monster to bounce to, a critical throw does the damage of all its hits at once.
+    // Without another monster to bounce to, a critical throw does the damage of all its remaining hits at
+    // once.
     if (ordered.size() == 1)
       return Strike(target, {head.currentDamage * (head.isCritical ? head.leftChance : 1), head.isCritical});
     Strike(target, {head.currentDamage, head.isCritical});

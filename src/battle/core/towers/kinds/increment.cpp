@@ -5,8 +5,8 @@
 namespace Viza {
 namespace {
 
-/// Can be merged with any die that has as many pips. That die gains a pip, or sometimes two with the skill
-/// DoubleIncrease.
+/// Can be merged with a die of any kind that has the same number of pips. The other die gains a pip, or
+/// sometimes two with the skill DoubleIncrease.
 class Increment : public NormalTowerBase {
   static constexpr float doubleIncreaseRate = 0.17f;
 
