@@ -9,8 +9,8 @@ namespace Engine {
 /// Shows a part of content that may be longer. The content follows the finger, continues to move after the
 /// release, and springs back at its ends. The mouse wheel scrolls it, too.
 ///
-/// <ScrollView anchor="fill">
-/// <VerticalGroup anchor="fill-top" spacing="12"><Add component="ContentFitter" fits-width="false"/>…
+///     <ScrollView anchor="fill">
+///       <VerticalGroup anchor="fill-top" spacing="12"><Add component="ContentFitter" fits-width="false"/>…
 ///
 /// It only handles drags in its own direction. Others go to the objects around it, such as a page that turns.
 class ScrollView : public Component, public IDraggable, public IWheelTurned {

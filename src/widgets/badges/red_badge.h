@@ -22,7 +22,7 @@ struct NotificationTypes : std::vector<NotificationType> {
 
 /// The small red marker on things that need the player's attention. It is hidden while its count is 0.
 ///
-/// <RedBadge style="red-badge" noti-types="InboxUnread" badge-type="RedDotNumber"/>
+///     <RedBadge style="red-badge" noti-types="InboxUnread" badge-type="RedDotNumber"/>
 ///
 /// Call `Init`, unless the template sets the types. If the badge doesn't show the sum of its types, set its
 /// index or range of indices too.
