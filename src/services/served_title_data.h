@@ -28,7 +28,7 @@ class ServedTitleData {
   BegunContent begun;
 
   const std::map<std::string, std::string>& Texts() const { return m_texts; }
-  /// Identifies the version of the texts. Always above 0, as clients without a copy send -1.
+  /// Identifies the version of the texts. Always above 0, because clients without a copy send 0 or -1.
   std::int32_t HashCode() const { return m_hashCode; }
 
  private:

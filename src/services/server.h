@@ -20,7 +20,7 @@ struct ServerSettings {
 /// A single thread answers all requests, so most of the code needs no locks.
 class Server {
  public:
-  /// Throws std::runtime_error if it can't listen on the address and port.
+  /// Throws std::runtime_error if the server can't start, for example because the port is in use.
   explicit Server(const ServerSettings& settings);
 
   int Port() const { return m_http.Port(); }

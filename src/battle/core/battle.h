@@ -51,9 +51,9 @@ class Battle : public Referable {
 
   /// Null if the user isn't in this battle.
   Viza::Player* FindSide(std::string_view userId);
-  /// Whether to accept objects of this member that only the master may create, such as monsters. `sender` is
-  /// the member's actor number. Also true for this client, and for members who are away or have left, because
-  /// they may have been master before.
+  /// Whether to accept an object of a kind that only the master may create, such as a monster. `sender` is
+  /// the actor number of the member who created it. True for the master and this client, and for members who
+  /// are away or have left: they may have been master when they created it.
   bool IsMastersWord(int sender) const;
   /// Milliseconds on the battle's clock since `time`. Limited to a safe range, because other clients may send
   /// any time.

@@ -20,7 +20,7 @@ class Canvas : public Component {
   SortingLayer layer = SortingLayer::UI;
   bool takesTouches = true;
 
-  /// Sorts this canvas independently of the one above it.
+  /// Gives this canvas its own place in the drawing order, even if it is inside another canvas.
   void SetOrder(int newOrder) {
     overridesOrder = true;
     order = newOrder;

@@ -318,8 +318,8 @@ void Window::Minimise(World& world, bool isMinimised) {
   if (!isMinimised) speaker.LookForDevice();
 }
 
-/// Returns how many pixels of the screen each painted pixel is wide. That is more than 1 on large screens,
-/// which limits the work of the processor.
+/// Returns the width of a painted pixel, in pixels of the screen. It is more than 1 on large screens, so that
+/// the processor has less to paint.
 static int Enlargement(const SDL_Surface& surface) {
   constexpr int kMost = 5'000'000;
   int times = 1;

@@ -38,7 +38,8 @@ static void ReadShortcut(SDL_Keycode key, Input& input) {
 }
 
 static void ReadKey(const SDL_KeyboardEvent& key, Input& input) {
-  // In milliseconds; the input method may have ended, so keys must not wait forever.
+  // Keys wait until the input method has finished its text. If it has ended without doing so, a key pressed
+  // after this many milliseconds ends the wait.
   constexpr std::uint32_t kPatience = 500;
   if (input.waiting.empty())
     input.waitingSince = key.timestamp;

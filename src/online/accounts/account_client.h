@@ -33,7 +33,7 @@ class AccountClient {
   /// Proves the player's identity to the other services. Never log it.
   const std::string& SessionTicket() const { return m_ticket; }
   /// The error of the last sign-in. Later calls also set it if the server can't save anything, or if its
-  /// protocol version differs.
+  /// protocol version differs. After NothingSaved, the result of the next call replaces it.
   AccountErrorCode LoginError() const { return m_loginError; }
   /// False if the last request got no valid reply.
   bool IsServed() const { return m_isServed; }

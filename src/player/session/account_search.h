@@ -21,9 +21,10 @@ class AccountSearch {
   bool BeginAfterAll();
   /// While true, sign-ins only collect the accounts. None of them starts a session.
   bool IsGoingOn() const { return m_isGoingOn; }
-  /// Returns the next way to try and, after the last one, the way that opens the player's account. Empty if
-  /// no account was found. Also empty if a way of signing in has failed, and the account played last isn't
-  /// among those found.
+  /// Returns the next way to try. After the last one, ends the search and returns the way to the account that
+  /// was played last among those found, or nullopt if there is none. If a way has failed or an account is
+  /// banned, accepts only the account last played on this device, because the player's account may be the one
+  /// that wasn't found.
   std::optional<Authtypes> NextWay();
 
   void Find(Authtypes way, const std::string& playFabId) { m_found.push_back({way, playFabId}); }

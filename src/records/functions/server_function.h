@@ -67,7 +67,8 @@ struct FunctionName {
   constexpr operator std::string_view() const { return {text, size - 1}; }
 };
 
-/// Begins the server's refusal if the price has changed since the player saw it. The current price follows.
+/// The beginning of the server's refusal if the price has changed since the player saw it. The current price
+/// follows.
 inline constexpr std::string_view kOtherPrice = "the price is another one: ";
 
 /// The server's refusal if a Trading function names outdated content.

@@ -109,8 +109,8 @@ struct Monster {
 };
 BOOST_DESCRIBE_STRUCT(Monster, (), (id, type, bossName, HP, fullHP, distance, speed, atk, sp, monDebuffs))
 
-/// An attack or aid aimed at a slot of this side's board. `remainedSec` is the time until it ends, or 0 if it
-/// hasn't started yet. Most take effect when they end.
+/// An attack or aid aimed at a slot of this side's board. It takes effect when it arrives. `remainedSec` is
+/// the time until then, or 0 if it hasn't started yet.
 struct AttackState {
   std::string name, target = "Self";
   Coordinate targetCoord;

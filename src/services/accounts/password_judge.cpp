@@ -6,7 +6,7 @@
 namespace Viza {
 
 static constexpr std::size_t kMostWaiting = 1'000;
-static constexpr std::size_t kMostOfOneAddress = 8;  // checking so many passwords takes less than a second
+static constexpr std::size_t kMostOfOneAddress = 8;  // checking eight passwords takes less than a second
 
 static std::string HashOrCheck(const std::string& password, const std::string& stored) {
   if (stored.empty()) return HashPassword(password);

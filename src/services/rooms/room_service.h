@@ -127,8 +127,9 @@ class RoomService {
   void TurnAway(Room& room, RoomSeat& member, Presence presence, std::int64_t now);
   void PassMasterOn(Room& room);
   void Close(Room& room, std::int64_t now);
-  /// Saves the result and adds values from the accounts to `result`. If the result can't be saved now, keeps
-  /// it in `m_unsaved` for another attempt.
+  /// Saves the result. Also corrects the values in `result`, and adds some from the accounts. If the result
+  /// can't be saved now, leaves the values unchanged, and keeps the result in `m_unsaved` for another
+  /// attempt.
   void Count(RoomResult& result);
   /// Carries out the orders of the room's battle.
   void Obey(Room& room, const BattleOrders& orders, std::int64_t now);

@@ -8,8 +8,8 @@ class VizaGauge;
 /// A tower with the number of cards that the player has, and whether it is in the current deck.
 class DeckViza : public SimpleViza {
  public:
-  /// Sets the number of cards. The gauge shows them towards the next upgrade. With `showEffect`, it counts up
-  /// from the previous number.
+  /// Sets the number of cards. The gauge shows the progress to the next upgrade. With `showEffect`, it counts
+  /// up from the previous number.
   virtual void SetCount(int newCount, bool hideGauge = false, bool showEffect = false);
   void SetIsUsingOnDeck();
 
