@@ -103,8 +103,7 @@ static void Play(const Options& options) {
                                             .built = ASSETS_BUILT,
                                             .log = log});
   std::optional<Viza::Bots> bots;
-  // No other player can join this server. So a bot joins after the player has waited 2 seconds for an
-  // opponent.
+  // No other player can join this server. So a bot joins a player who has waited alone for 2 seconds.
   if (services) bots.emplace(*services, 2, log);
   std::vector<std::string> arguments;
   if (!options.language.empty()) arguments = {"--language", options.language};

@@ -149,8 +149,8 @@ static BotStrategy PersonOf(const std::string& name) {
   return person;
 }
 
-/// Creates a numbered folder for this run and returns it. Each run needs its own, because the files have the
-/// same names in all runs.
+/// Creates a numbered folder for this run and returns it. Each run needs its own, because runs with the same
+/// seed write files with the same names.
 static std::filesystem::path MakeFolderOfRun(const std::filesystem::path& parent) {
   std::filesystem::create_directories(parent);
   int run = 1;

@@ -1,4 +1,4 @@
-// The precompiled header of the library "battle" in CMakeLists.txt.
+// The precompiled header of the library "battle" in src/CMakeLists.txt.
 #pragma once
 #include "../precompiled.h"
 

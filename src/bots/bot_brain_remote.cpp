@@ -112,8 +112,8 @@ void BotBrain::ProcessMerge(const PlayAction& action) {
   from->MergeTo(*to);
 }
 
-/// Powers up a tower. Bots below kLeastBotLevelToPowerUp summon instead, or pay for the power-up without
-/// getting it.
+/// Powers up a tower. Bots below kLeastBotLevelToPowerUp don't get the power-up: they try to summon instead,
+/// or only pay for it.
 void BotBrain::ProcessPowerUp(const PlayAction& action) {
   const bool isAble = m_settings.botLevel >= kLeastBotLevelToPowerUp;
   if (!isAble && !MustDo(powerUpBlockCount)) return Count(SummonInstead(), powerUpBlockCount);

@@ -38,8 +38,8 @@ class Component : public Referable {
   /// Starts a routine, which runs now until it first waits. Does nothing if the component is inactive or
   /// disabled.
   RoutineHandle Start(Routine routine);
-  /// Stops the routine in `slot` and stores the new one there before it runs. So the new routine can already
-  /// use `slot` to replace itself.
+  /// Like Start(routine), but first stops the routine in `slot`, and stores the new one there before it runs.
+  /// So the new routine can already use `slot` to replace itself.
   RoutineHandle Start(Routine routine, RoutineHandle& slot);
 
  private:

@@ -89,7 +89,7 @@ bool Routine::promise_type::Other::await_suspend(Coroutine self) const {
   return true;
 }
 
-// ---- Hosts
+// ---- Functions of Component and Stage
 
 RoutineHandle Component::Start(Routine routine) {
   RoutineHandle slot;
@@ -133,7 +133,7 @@ void Stage::RunRoutines(WaitPhase phase) {
     if (state.ended || state.MustEnd()) continue;  // the routines of a dying host are destroyed with it
     bool going = false;
     if (state.stillGoing) {
-      state.running = true;  // the test may stop its own routine
+      state.running = true;  // `stillGoing` may stop this routine
       try {
         going = state.stillGoing(state.wait);
       } catch (...) {

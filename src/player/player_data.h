@@ -49,8 +49,7 @@ class PlayerData : public PlayerDataRecords, public PlayerDataEvents, public Ref
   int MirrorTickets() const;
   int CoopAdmissionTickets() const;
   int DungeonHearts() const;
-  // The co-op tickets won today when the account was last read, plus those gained and minus those spent since
-  // then. Yesterday's tickets are included until the tickets are renewed.
+  // An approximate count of the co-op tickets won today. Use RewardsToday() to check the daily limit.
   int RewardAmounts() const;
   int SeasonCrowns() const;
   int Clover() const;  // points of the seven-day mission

@@ -15,7 +15,7 @@ struct PlayerDataEvents {
   Event<int> SelectDeckIndexChanged;        // also raised when the towers of the selected deck change
   Event<const Inbox&> InboxChanged;         // raised by InvokeInboxChanged
   Event<ProgressType> GameProgressChanged;  // raised by InvokeGameProgressChanged
-  Event<QuestType> QuestFactorChanged;      // QuestType::All: all kinds
+  Event<QuestType> QuestFactorChanged;      // QuestType::All means all types of quests
   Event<NewQuestFrequencyType> QuestStatusChanged;
   Event<int> MainQuestCompleted;  // the quest's id
   Event<VimoLanguage> LanguageChanged;

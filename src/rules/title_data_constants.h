@@ -77,7 +77,7 @@ struct ConstantsBossFactor {
   float iniIntv = 0;  // seconds until the first use; some bosses use `intv` for this too
   float radius = 0;
   float rate = 0;
-  float intvChg = 0;  // for Matrix: seconds between the changes of two dice
+  float intvChg = 0;  // for Matrix: seconds between replacing one die and the next
 };
 BOOST_DESCRIBE_STRUCT(ConstantsBossFactor, (), (intv, iniIntv, radius, rate, intvChg))
 

@@ -40,7 +40,7 @@ class NetworkRooms {
   void Send(int connection, const Bytes& message, Delivery delivery);
   void Flush();
 
-  /// Whether received messages are waiting for the next turn.
+  /// Whether received messages may be waiting for the next turn.
   bool HasMore() const { return m_hasMore; }
   int Descriptor() const;
   /// The room service's clock, in milliseconds.

@@ -13,8 +13,8 @@
 
 namespace Viza {
 
-/// A limited amount that is taken and given back, such as memory. There is a limit for each address, for the
-/// networks around it, and for all together.
+/// A limited amount that is taken and given back, such as memory. There is a limit for each address, for each
+/// wider network around it, and for all addresses together.
 class Stock {
   struct Shelf {
     explicit Shelf(std::int64_t most) : m_most(most) {}

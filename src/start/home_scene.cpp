@@ -101,8 +101,8 @@ void HomeScene::StartSession() {
   m_patience.Begin();
   if (std::exchange(Session().isReplaced, false))
     return OpenAlert(Texts::notificationTitle(), Texts::playedElsewhereText(), [this] { StartSession(); });
-  // Without permission to read its files, the game wouldn't find the player's login, and would create a new
-  // account.
+  // Doesn't start the session if the game has no permission to read its files. Without the player's login, it
+  // would create a new account.
   if (const std::string& file = DataFiles::Locked(); !file.empty())
     return OpenAlert(Texts::requestFailed(), Format(Texts::fileLockedText(), file),
                      [this] { StartSession(); });
@@ -225,7 +225,7 @@ void HomeScene::TellOffline(std::function<void()> onClosed) {
     return OpenAlert(Texts::versionCheckFail(), Texts::versionCheckFailDesc(), std::move(onClosed));
   if (refusal == AccountErrorCode::ServerOutdated)
     return OpenAlert(Texts::serverOutdatedTitle(), Texts::serverOutdatedText(), std::move(onClosed));
-  // The server runs inside the game, so there is no connection or address to check.
+  // If the server runs inside the game, there is no connection or address to check.
   if (GlobalCommon::answersItself)
     return OpenAlert(Texts::requestFailed(), ConnectionProblem(Texts::connectionProblemPopupText()),
                      std::move(onClosed));

@@ -35,7 +35,7 @@ void Loader::OnCreated() {
   GlobalCommon::Init();
   if (!*OnlineManager::instance)
     *OnlineManager::instance = &EngineExtensions::CreateInstance<OnlineManager>();
-  BackgroundMusic::SetOrigin(backgroundMusic);  // must come before the sound manager, which sets its volume
+  BackgroundMusic::SetOrigin(backgroundMusic);
   SoundManager::SetOrigin(soundManager);
   SoundManager::CreateInstance();
   if (!GlobalPools::instance()) Instantiate(globalPools.name);

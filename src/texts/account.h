@@ -1,7 +1,7 @@
 #pragma once
 #include <string_view>
 
-/// Texts of the player's profile, account, mail and settings.
+/// Texts of the player's profile, account, mail, battle history, settings and help pages.
 namespace Viza::Texts {
 
 #define KEY(name) std::string_view name();

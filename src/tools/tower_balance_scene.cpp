@@ -13,8 +13,8 @@ namespace Viza {
 
 static PerWorld<std::size_t> s_test;  // index of the current test
 
-/// Shows the tests of a balance run one after the other, in real time. Developers can see here why a tower
-/// does little damage. Each test has its own battle.
+/// Runs the damage tests of tower_balance_config.json one after the other, in real time. Developers can see
+/// here why a tower does little damage. Each test has its own battle.
 class TowerBalanceScene : public GameScene {
  public:
   void OnCreated() override {

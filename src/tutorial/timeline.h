@@ -12,7 +12,7 @@ class TimelineClip;
 class Timeline : public Component {
  public:
   void OnCreated() override;
-  /// Advances the time by one fixed step.
+  /// Advances the time by one fixed step, and updates the clips.
   void Evaluate();
   /// Ends the timeline and all clips that are playing.
   void Stop();

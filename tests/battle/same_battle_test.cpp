@@ -123,7 +123,8 @@ class SameBattle : public TwoPlayers {
   }
 };
 
-/// BATTLE_SEED=n plays another battle, and BATTLE_MODE=Coop or Mirror another mode.
+/// Compares both clients every ten seconds. To play another battle, set the environment variable BATTLE_SEED
+/// to a number, or BATTLE_MODE to Coop or Mirror.
 TEST_F(SameBattle, IsSeenByBothClients) {
   const char* seed = std::getenv("BATTLE_SEED");
   PlayAndCompare(seed ? static_cast<unsigned>(std::atoi(seed)) : 15, 300);

@@ -147,7 +147,8 @@ TEST_F(BotsTest, PlayUnderTheirNameInTheirRegion) {
 
 TEST_F(BotsTest, ComeBackToTheirPlaceWhenAsked) {
   SecondsUntil([&] { return person.HasBegunBattle() && RoomClient::Instance().CurrentRoom()->HasBegun(); });
-  services.Rooms().Cut(3);  // the bot's: each client signs in with one connection and plays with the next
+  // Cuts the bot's connection; each client signs in with one connection and plays with the next
+  services.Rooms().Cut(3);
   SecondsUntil([&] { return Opponent().IsInactive(); });
   const RequestBotRejoin::RequestParam request{"asia", "1.0.0", RoomClient::Instance().CurrentRoom()->Name()};
   SendAndForget(RoomServiceRequest("/requestrejoin", WriteJson(request)));

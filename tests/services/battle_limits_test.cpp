@@ -22,8 +22,8 @@ void ActAtOnce(Player& side) {
   for (int slot = 0; slot < Constants::handVizaCount; ++slot) side.PowerUp(slot);
 }
 
-/// Both players have towers of the highest level and act as fast as possible. The server notices late that
-/// the battle has begun.
+/// Both players have towers of the highest level and act as fast as possible. The limits must allow this,
+/// even if the server notices a second late that the battle has begun.
 TEST(BattleLimits, AllowTheFastestPossiblePlay) {
   constexpr int kLate = 1, kSeconds = 240;
   const std::pair<GameMode, const char*> cases[] = {
@@ -54,7 +54,7 @@ TEST(BattleLimits, AllowTheFastestPossiblePlay) {
   }
 }
 
-/// One player has no summon points for dice, and gets the monsters that the opponent kills.
+/// One player has no summon points for dice, so their king falls early. The limits must allow this.
 TEST(BattleLimits, AllowAnUndefendedKingToFall) {
   constexpr int kLate = 1, kSeconds = 240;
   for (const int seed : {1, 2, 3, 4}) {

@@ -778,7 +778,8 @@ TEST_F(BattleResultsTest, LeavingACoopGameReducesTheReward) {
   }
 }
 
-/// A player who leaves a dungeon has only cleared it if they have fought almost to the end.
+/// A player who leaves a dungeon early hasn't cleared it, even if their partner finishes it. Leaving shortly
+/// before the end doesn't matter.
 TEST_F(BattleResultsTest, LeavingADungeonEarlyDoesNotClearIt) {
   for (Player* player : {&a, &b}) In(*player, [] { Write("dungeon", "{}"); });
   for (const bool isLate : {false, true}) {
@@ -931,8 +932,8 @@ TEST_F(BattleResultsTest, AcceptsAnAdmittedDefeat) {
   }
 }
 
-/// The player who isn't the master reports the end of the game. The room ignores the report, and both players
-/// keep their waves.
+/// The player who isn't the master reports the end of the game. The room ignores the report, and the wave
+/// that the master has reported counts for both players.
 TEST_F(BattleResultsTest, OnlyTheMasterEndsACoopGame) {
   MeetInBattle("kr-1-GC-1");
   Reach(a, 7, GameState::Wave);

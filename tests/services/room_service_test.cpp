@@ -90,7 +90,7 @@ class RoomServiceTest : public testing::Test {
 TEST_F(RoomServiceTest, MeasuresThePlayingTimeOfEachPlayer) {
   Come(1, Entering::Create);
   SetReady(1);
-  now += 100'000;  // alone in the room
+  now += 100'000;  // player 1 is alone in the room
   End();
   Come(2, Entering::Join);
   now += 10'000;
@@ -113,7 +113,8 @@ TEST_F(RoomServiceTest, SubtractsValidPausesFromTheDuration) {
   const struct {
     const char* what;
     bool isLeaderLost;
-    int since, total;  // start and length of the reported pause, in milliseconds
+    // Start of the reported pause, relative to the time of the report, and its length; in milliseconds
+    int since, total;
     int duration;
     int reason = 20;
   } cases[] = {{"the other player becomes master", true, 0, 3'000, 9},
@@ -479,7 +480,8 @@ TEST_F(RoomServiceTest, DecidesTheWinnerFromObservedEvents) {
   }
 }
 
-/// The guest tries to fill the tables. The master must still be able to report the end.
+/// The guest tries to fill the property tables of the room and of both players. The master must still be able
+/// to report the end of the battle.
 TEST_F(RoomServiceTest, AGuestsDataCannotBlockTheResult) {
   Meet();
   for (const int player : {1, 2}) SetReady(player);

@@ -15,7 +15,7 @@
 
 namespace Viza {
 
-/// The worlds of two players in one process, with a server, all driven by one virtual clock.
+/// The worlds of two players in one process, with a server. `Turns` advances all three in virtual time.
 ///
 /// Both players are signed in. An error that either world logs fails the test, unless the test removes it
 /// from `errors`.

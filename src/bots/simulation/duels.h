@@ -29,7 +29,7 @@ struct DuelReport {
 /// Creates the two sides of a duel. Called from several threads, so the result must depend only on the seed.
 using MakeSides = std::function<std::array<SimulatedSide, 2>(std::int32_t seed)>;
 
-/// Plays many duels in several threads. Each has its own seed, which is derived from the one in `rules`.
+/// Plays many duels in several threads. Each duel has its own seed, which is derived from the one in `rules`.
 /// `progress` is called regularly in the caller's thread with the number of finished duels. If
 /// `rules.playData` is set, it is a folder in which each duel writes a file named after its seed.
 std::vector<DuelReport> PlayDuels(int count, const SimulatedBattle::Rules& rules, int threads,

@@ -19,7 +19,7 @@ struct Outcome {
   bool hasWon = false;
   int wave = 0;
   double partnersShare = 0;  // the partner's share of the damage, from 0 to 1
-  int longestRest = 0;       // longest time in seconds for which a bot did nothing although it had enough SP
+  int longestRest = 0;       // longest time in seconds for which a bot could buy something but did nothing
 };
 }  // namespace
 

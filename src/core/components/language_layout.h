@@ -16,7 +16,7 @@ class LanguageLayout : public Component {
  private:
   void Apply();
 
-  float wideSpacing = 0;  // character spacing in languages with wide spacing, such as Korean; 0: unchanged
+  float wideSpacing = 0;  // character spacing in Korean; 0: unchanged
   bool unbroken = false;  // doesn't wrap in languages that would break within a word
   float m_spacing = 0;    // the label's original spacing
   bool m_wrap = true;

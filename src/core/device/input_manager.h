@@ -23,7 +23,7 @@ class InputManager {
   void ResetAction() { inputBindingActions.clear(); }
   bool IsUIElementSelected() const;
 
-  /// Called once a frame, before other components run.
+  /// Call this once per frame.
   void Update();
 
  private:

@@ -82,7 +82,7 @@ struct WinnerBoost {
 
 // Progress of quests that is only counted on this device. The keys are the names of the quest types.
 inline constexpr AccountPreference TryBattleBoost{"TryBattleBoost"};  // 1 once an ad buff was activated
-// The number of towers put into the deck while this quest was current.
+// The number of towers put into the deck while a quest of this type was current.
 inline constexpr AccountPreference EquipNormalTower{"EquipNormalTower"};
 
 /// Features that have opened but weren't announced yet. One bit for each of SealedContentsTypes.

@@ -22,7 +22,7 @@ void PushMessagingManager::Initialize() {
 }
 
 void PushMessagingManager::OnTokenReceived(const std::string& token) {
-  // Not the whole token, as it allows others to send messages to the player.
+  // Logs only the start of the token, because the whole token allows others to send messages to the player.
   Log("Received Registration Token: " + token.substr(0, 4) + "...");
   m_token = token;
 }

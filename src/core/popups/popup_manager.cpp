@@ -23,7 +23,8 @@ static constexpr float kUnseenSeconds = 0.25f, kSecondTapSeconds = 0.5f;
 
 static constexpr Vec2 kFingertip{160, 160};
 
-/// Spinners open and close by themselves, so they make no sound and appear with a delay.
+/// Whether the component is a spinner. Spinners open and close by themselves, so they make no sound and
+/// appear with a delay.
 static bool IsSpinner(const PopupComponent& component) {
   return dynamic_cast<const SpinnerPopup*>(&component) != nullptr;
 }
@@ -65,7 +66,7 @@ void PopupManager::OpenPopup(PopupComponent& popup, std::string_view name, const
 /// the change was meant for the previous screen.
 void PopupManager::TakeQuickTouches(const PopupComponent& changed) {
   SceneObject& shield = m_popupRoot->AddChild("Shield");
-  // The last canvas added is on top of others with the same order
+  // With the same order, the shield is above the popup, because it comes later in the tree.
   shield.Add<Canvas>().SetOrder(changed.GetOrder());
   shield.GetRect() = {.anchorMin = {0, 0}, .anchorMax = {1, 1}};
   auto& touches = shield.Add<TouchArea>();

@@ -41,7 +41,8 @@ class SceneEventBus {
   SceneEventSubscribeKey Subscribe(EventSourceTypes sourceType, ActionWithArg action);
   void Unsubscribe(const std::optional<SceneEventSubscribeKey>& subscribeKey);
 
-  /// The first function only calls the handlers without an argument, and the second only those with one.
+  /// Send an event. The first function only calls the handlers without an argument, and the second only those
+  /// with one.
   void Input(EventSourceTypes sourceType) const;
   void Input(EventSourceTypes sourceType, const std::any& arg) const;
 

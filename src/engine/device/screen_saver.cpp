@@ -26,7 +26,7 @@ void LetScreenSleep(bool allowed) {
   }
   s_inhibitor.reset();
   SDL_EnableScreenSaver();
-  // Without a desktop service, SDL suspends the X server's screen saver, but never resumes it.
+  // Without a screen saver service, SDL suspends the X server's own screen saver, but never resumes it.
   SDL_SysWMinfo system;
   SDL_VERSION(&system.version);
   if (!ours || !SDL_GetWindowWMInfo(ours, &system) || system.subsystem != SDL_SYSWM_X11) return;

@@ -217,7 +217,7 @@ void WebNetwork::Poll() {
     const CURLcode result = message->data.result;
     WebTransfer* transfer = nullptr;
     curl_easy_getinfo(message->easy_handle, CURLINFO_PRIVATE, &transfer);
-    if (result == CURLE_OPERATION_TIMEDOUT) {  // it hasn't even connected, so nothing was sent
+    if (result == CURLE_OPERATION_TIMEDOUT) {  // the transfer hasn't connected, so nothing was sent
       curl_multi_remove_handle(m_connections.get(), transfer->handle);
       Begin(transfer->shared_from_this());
     } else {

@@ -20,7 +20,7 @@ constexpr int kFractionDigits = 7;
 
 bool IsDigit(char c) { return c >= '0' && c <= '9'; }
 
-/// Whether the text has this form, in which 0 stands for any digit.
+/// Whether `text` matches `form`, in which 0 stands for any digit.
 bool HasForm(std::string_view text, std::string_view form) {
   return std::ranges::equal(text, form,
                             [](char c, char wanted) { return wanted == '0' ? IsDigit(c) : c == wanted; });

@@ -15,7 +15,7 @@ struct PixelRows {
 };
 
 /// Draws a picture over the target with alpha blending, tinted with `colour`. The result is identical to
-/// Pixman's, in less than half its time.
+/// Pixman's, but takes less than half the time.
 void Blend(PixelRows<std::uint32_t> target, PixelRows<const std::uint32_t> picture, SDL_Point size,
            std::uint32_t colour);
 

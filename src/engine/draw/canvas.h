@@ -4,12 +4,12 @@
 
 namespace Engine {
 
-/// Draws the interface objects below it as one unit. A disabled canvas draws nothing and receives no touches,
-/// except for canvases inside it that override their order.
+/// Draws the interface objects inside it as one unit. A disabled canvas draws nothing and receives no
+/// touches, except for canvases inside it that override their order.
 ///
-/// A canvas without a canvas above it fills the window: it is 1920 units high, and its width depends on the
-/// window's shape. In narrow windows it keeps a width of 1080 units, so that popups fit, and becomes higher.
-/// A canvas inside another one is drawn at its place in the tree, unless it overrides its order.
+/// A canvas that isn't inside another one fills the window: it is 1920 units high, and its width depends on
+/// the window's shape. In narrow windows it keeps a width of 1080 units, so that popups fit, and becomes
+/// higher. A canvas inside another one is drawn at its place in the tree, unless it overrides its order.
 class Canvas : public Component {
  public:
   static constexpr float kHeight = 1920, kLeastWidth = 1080;
@@ -25,7 +25,7 @@ class Canvas : public Component {
     overridesOrder = true;
     order = newOrder;
   }
-  /// Whether there is no canvas above it.
+  /// Whether it isn't inside another canvas.
   bool IsOutermost() const;
   /// Returns the nearest canvas at or above an object, or null outside the interface.
   static Canvas* Of(const SceneObject& object);

@@ -7,8 +7,8 @@ namespace Engine {
 /// refresh only, so a frame that lasts longer is presented several times. Times are in seconds.
 class FramePacing {
  public:
-  /// The refresh rate is in hertz, rounded as SDL does; 0 if unknown. With vsync, presenting a frame usually
-  /// blocks until the display is ready for the next one.
+  /// Adapts the pace to the display. `refreshRate` is in hertz, rounded as SDL does; 0 if unknown. With
+  /// vsync, presenting a frame usually blocks until the display is ready for the next one.
   void Adapt(int refreshRate, int targetFrameRate, bool hasVsync);
 
   /// Begins a frame and returns how long to sleep first.

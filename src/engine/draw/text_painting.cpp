@@ -52,7 +52,7 @@ void Painter::DrawText(const TextLayout& layout, Box area, Alignment alignment, 
           const float capitals = 0.72f * glyph.size, unit = glyph.size / static_cast<float>(pixels);
           for (int corner = 0; corner < 4; ++corner) {
             const float x = pen.x - start + static_cast<float>(drawn.left + corner % 2 * drawn.width) * unit;
-            // Downwards from the baseline.
+            // The distance below the baseline; negative above it.
             const float y = static_cast<float>(drawn.top + corner / 2 * drawn.height) * unit;
             corners[corner] =
                 colour * ColourAt(*pass.gradient, x / std::max(line.width, 1.0f), 1 + y / capitals);

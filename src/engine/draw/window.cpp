@@ -422,7 +422,7 @@ void Window::Run(World& world) {
     Show();
   }
   world.GetStage().TellQuit();
-  if (beforeFrame) beforeFrame();  // sends the last requests to an embedded server
+  if (beforeFrame) beforeFrame();  // an embedded server processes the last requests
   Preferences::Save();             // the desktop session may end before the world does
   Speaker::Close();
   SetDrawing(nullptr);

@@ -30,7 +30,7 @@ class Control : public Image, public ITouchDown, public ITouchUp, public ISelect
     Ref<SceneObject> part;
     Vec2 before, after;
   };
-  std::vector<Sunk> m_sunk;  // children that moved down with the pressed control
+  std::vector<Sunk> m_sunk;  // children that are lowered while the control is pressed
   bool m_isPressed = false;
   COMPONENT(Control, Image, interactable, pressedSprite, disabledSprite, onPress, onRelease)
 };

@@ -83,7 +83,7 @@ struct Input {
   /// as an arrow key, would be processed before it.
   void Add(Typing next);
   void EndWaiting();
-  /// Discards what the input method has composed, because another field is edited now.
+  /// Discards the input method's text, and the keys that are held back.
   void ForgetComposing();
 
   /// Removes the events, such as presses and typed text. Keeps the current state, such as the fingers that

@@ -3,7 +3,7 @@
 
 namespace Viza {
 
-/// The result of a game that began with an invitation. A tap shows the details.
+/// The result of a game that began with an invitation in the clan's chat. A button opens the details.
 class ContentsResultComponent : public ClanMessageComponent {
  protected:
   void Show(const ClanMessage& message) override;

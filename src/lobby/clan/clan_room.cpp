@@ -55,8 +55,8 @@ bool ClanRoom::Open() {
   return OnlineManager::instance->FriendMatch(match, room);
 }
 
-/// Returns Failed if the connection has been missing for too long. The player then gets a message instead of
-/// endless attempts.
+/// Returns Failed if opening the room takes too long and there is no connection. The player then gets a
+/// message instead of endless attempts.
 ClanRoom::States ClanRoom::State() const {
   const bool isBlocked =
       m_state == States::Opening && Now() > m_patientUntil && OnlineManager::instance->HasLostConnection();

@@ -20,7 +20,8 @@ class GuildPanel : public BasePanel {
 
   void OnPanelChanged(bool isCurrent) override;
   bool CancelWhatIsOpen() override;
-  void OnTapped(PointerEvent&) override {}  // a tap outside of all widgets must not cancel a waiting room
+  // A tap outside of all widgets must not stop the wait for another member
+  void OnTapped(PointerEvent&) override {}
   void OnCreated() override;
   void OnDestroyed() override;
   void Preview();

@@ -14,7 +14,7 @@ class FlyingUnit : public Component {
   AddAmountType type{};
   Ref<SceneObject> shakingIcon;  // default: its own object
   Ref<Label> targetUnitText;     // may be null
-  float lossDelay = 0;           // seconds before a loss is counted
+  float lossDelay = 0;           // seconds before the number starts to count down after a loss
 
   /// Returns the unit of this type that became active last, or null.
   static FlyingUnit* Of(AddAmountType type);

@@ -62,8 +62,8 @@ void MainScene::ChangedHasNewMessage(bool hasNewMessage) {
   panelHolder->SetActiveClanMessageReddot(hasNewMessage);
 }
 
-/// Passes the Escape key to the front popup, or cancels the current action on the page. If there is neither,
-/// asks whether to quit.
+/// Passes the Escape key to the front popup. Without a popup, closes the page's open menu or cancels its
+/// current action. If there is nothing to close or cancel, asks whether to quit.
 void MainScene::OnEscapeButtonClicked() {
   if (Popup* popup = GetCurrentPopup()) return popup->OnEscapeButtonClicked();
   const auto cancels = [](const Ref<BasePanel>& panel) {

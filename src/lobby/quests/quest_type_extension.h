@@ -6,7 +6,7 @@
 
 namespace Viza {
 
-/// The key of the lobby's section where quests of this type are done.
+/// Returns the key of the GuideTargetComponent that marks where quests of this type are done.
 inline std::string GetTypeString(QuestType type) { return "QuestType" + std::string(NameOf(type)); }
 
 }  // namespace Viza

@@ -108,7 +108,7 @@ void GachaOffer::ShowProbabilities() const {
   });
 }
 
-/// Shows what the chests contained. A single tower is shown as a tower reward.
+/// Shows what the chests contained: a single tower in SingleUnboxingPopup, several in ChestUnboxingPopup.
 static void ShowOpened(AddedResult added) {
   if (added.towers.size() == 1)
     added.type = RewardType::Viza;

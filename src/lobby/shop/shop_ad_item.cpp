@@ -18,7 +18,8 @@ namespace Viza {
 
 REGISTER_COMPONENT(ShopAdItem);
 
-/// The deal with the free diamonds. Null if it isn't loaded yet, or if the player has claimed all of today's.
+/// Returns the deal with free diamonds. Null if it isn't loaded yet, or if the player has already claimed all
+/// of today's free diamonds.
 static const PlayerData_FreeDiamondDeal* Deal() {
   const auto& deal = PlayerData::instance().freeDiamondDeal;
   return deal && deal->nextTimestamp != deal->activeAt ? &*deal : nullptr;

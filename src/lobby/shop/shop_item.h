@@ -12,7 +12,7 @@ class RarityBack;
 class ShopDealPopup;
 class VizaGauge;
 
-/// An item of the shop: a daily deal, or a chest that is always offered.
+/// An item of the shop: a daily deal or a permanent chest.
 class ShopItem : public Component {
  public:
   /// Links the items. While one of them is being bought, no chest can be bought from the popup of another.

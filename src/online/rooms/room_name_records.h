@@ -109,8 +109,9 @@ struct CheckPasswordRoomInfo {
   };
   struct Data {
     bool check = false;
-    // `reason` is one of the texts above or another error text. If the player chose the wrong mode, it is the
-    // name of the room's mode. If they chose the wrong dungeon, it is the id of the room's dungeon.
+    // `reason` can be empty, one of the texts above, or another error text. If the player chose the wrong
+    // mode, it is the name of the room's mode. If they chose the wrong dungeon, it is the id of the room's
+    // dungeon.
     std::string region, reason;
     BOOST_DESCRIBE_CLASS(Data, (), (check, region, reason), (), ())
   };
@@ -131,7 +132,7 @@ struct CancelledMatch {
   BOOST_DESCRIBE_CLASS(CancelledMatch, (), (success), (), ())
 };
 
-/// Asks the server to let a bot return to a room after its connection was lost.
+/// Asks the server to send a bot back to the room from which it was disconnected.
 struct RequestBotRejoin {
   struct RequestParam {  // "/requestrejoin"
     std::string region, appVersion, roomName;

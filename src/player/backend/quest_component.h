@@ -13,7 +13,7 @@ namespace Viza {
 struct AddedResult;
 enum class GuidanceTrigger;
 
-/// Claims the rewards of quests, missions, achievements and daily attendance, and updates their records.
+/// Calls the server functions for quests, missions, achievements, daily attendance and the player's progress.
 /// Callbacks may be empty.
 namespace QuestComponent {
 

@@ -10,8 +10,8 @@
 
 namespace Viza {
 
-/// Announces in the clan's chat which legendary towers are new to the player. After any legendary tower, also
-/// requests new hot deals, because only owners of a legendary tower get them.
+/// Announces in the clan's chat which legendary towers are new to the player. If there is any legendary tower
+/// among the rewards, also requests new hot deals, because only owners of a legendary tower get them.
 static void TellOfLegends(const std::vector<AddedResult>& added) {
   std::set<VizaType> legends;
   for (const AddedResult& result : added) {

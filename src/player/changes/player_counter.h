@@ -9,7 +9,7 @@ namespace Viza {
 struct PlayerCounter {
   AddAmountType type;
   int (PlayerData::*shown)() const;  // returns the current amount
-  // the local changes; null if they have no public member
+  // the counter's local changes; null if PlayerCache has no public member for them
   int PlayerCache::*change;
   PlayerDataManager::Counter PlayerDataManager::*changed;  // the event to raise
   // null if ManagedPlayerData doesn't contain the counter

@@ -72,7 +72,8 @@ class PlayerDataManager : public Referable {
   void CloseTierPopup() { Refresh(false); }
   void Reset();
 
-  // Position of the dungeon whose match popup was opened last; its rewards fly from here
+  // Position of the dungeon that the player last selected in the list of dungeons. The rewards of a dungeon
+  // game fly from here.
   Vec2 lastDungeonItem;
   /// The last displayed level, while a level-up still has to be displayed. If the player starts another
   /// battle first, the level-up is displayed after that.

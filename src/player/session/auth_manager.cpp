@@ -109,8 +109,8 @@ bool AuthManager::MayEnter(Authtypes way, const std::string& playFabId) {
   return false;
 }
 
-/// Tries the next way of signing in. After the last one, creates an account if the player has signed out of
-/// theirs, or seems to be new.
+/// Tries the next way of signing in. If none is left, reports a ban, creates an account, or reports that the
+/// account is missing.
 void AuthManager::TryNextWay() {
   if (const auto way = m_search.NextWay()) return SignInWith(*way);
   if (const auto tellBan = std::exchange(m_search.tellBan, {})) return tellBan();
@@ -263,7 +263,8 @@ void AuthManager::RefreshPlayerData(OnHeard onEnd) {
         Log(error.GenerateErrorReport());
         const Heard heard = HeardOf(error.Error);
         Run(onEnd, heard);
-        // The server refuses to open the account, for example because the player is banned.
+        // Restarts the session if the server has refused the request, for example because the player is
+        // banned.
         if (OnlineManager* session = OnlineManager::instance; session && heard == Heard::Refusal)
           session->Reset("AuthManager: " + error.GenerateErrorReport());
       });

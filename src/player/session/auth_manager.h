@@ -77,8 +77,8 @@ class AuthManager : public PersistentSingleton<AuthManager> {
   void LogoutSignInWithApple() { LogoutFrom(Authtypes::SignInWithApple); }
   /// Whether the player is being signed in with a provider, linked to it, or signed out of it.
   bool PendingLoggingIn() const { return pendingLoggingIn; }
-  /// Covers the screen until PendingLoggingIn() returns false. The sign-in may open another account, which
-  /// restarts the session.
+  /// Shows a spinner over the screen while the player is being signed in, linked or signed out. The sign-in
+  /// may open another account, which restarts the session.
   void KeepPlayerWaiting();
   /// Removes all links of the account, one after another. Then calls `onFinal`, unless the session has ended.
   void UnlinkAll(std::function<void()> onFinal);

@@ -61,8 +61,8 @@ Routine MatchSearch::WaitWhileMatching(std::function<bool(const RoomMember&)> te
   while (IsMatching() && !test(*Partner())) co_await Seconds{kPoll};
 }
 
-/// Prepares the battle with the other player, and begins it. Both clients go through the same steps, and wait
-/// for each other at each of them.
+/// Prepares the battle with the other player, and begins it. Both clients go through the same steps and wait
+/// for each other.
 Routine MatchSearch::SynchronizePlayers() {
   using namespace PlayerProperties;
   SetInitLevel(*CurrentRoom()->LocalMember(), 0);

@@ -16,7 +16,7 @@ class MatchAsyncOperation {
     Completed,
     JoinFailed,     // the room can't be joined, for example because of a wrong password
     PrepareFailed,  // the player's deck or name isn't valid for a game
-    NetworkFailed,  // the connection was lost
+    NetworkFailed,  // the connection was lost, or couldn't be established
     Taken,          // another player was faster
   };
   Status State = Status::Ongoing;
@@ -34,7 +34,7 @@ class MatchHelper : public PersistentSingleton<MatchHelper> {
                                                       int dungeonLevel, const std::string& id,
                                                       int failRetryCount, const Referable* owner = nullptr,
                                                       std::function<void()> onFriendAway = {});
-  /// Ends the current search: stops joining a room, or closes the player's own room.
+  /// Cancels the current search and leaves its room.
   void Cancel();
 
   /// Whether the next search joins a game that was shared in the clan. The opponent is informed of that.

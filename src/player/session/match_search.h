@@ -47,7 +47,7 @@ enum class MatchFailure {
   Unknown,
   Taken,         // the room is full
   FriendAway,    // the password is valid, but the friend is disconnected
-  FriendGone,    // the password is valid, but the friend has left, or the battle is over
+  FriendGone,    // the password is valid, but the friend no longer waits in the room
   OtherMode,     // the password is valid, but the room is for `friendsGame`
   TooManyRooms,  // this player or their network opened too many rooms recently
   ServicesFull,  // the server can't save anything, so not even a bot can join
@@ -93,7 +93,7 @@ class MatchSearch : public Component {
   static double Now();
 
   enum class Stage {
-    Over,       // not begun yet, or ended without a battle
+    Over,       // not begun yet, or ended by End()
     Searching,  // searches for a room and connects to its region
     Meeting,    // connected to the region: both players enter the room and exchange their data
     Begun,      // the battle has been opened

@@ -159,7 +159,7 @@ class OnlineManager : public RoomCallbacks {
   enum class Seat {
     None,       // not in a battle; also during a search
     Rejoining,  // returning to a battle
-    Taken,      // in a battle, until the player leaves it
+    Taken,      // in a battle
   };
   Seat m_seat{};
   std::string m_lastRoom;   // the last room that the player entered

@@ -1,4 +1,4 @@
-// Example data for previews and tests.
+// Fills the popup with example data for previews.
 #include <algorithm>
 
 #include "popups/clans/clan_information_popup.h"

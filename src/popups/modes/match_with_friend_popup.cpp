@@ -98,8 +98,8 @@ void MatchWithFriendPopup::OnConfirm() {
   m_state == State::Joining ? Start(Join(), m_join) : Start(KeepRoom(), m_room);
 }
 
-/// Keeps the player's room open until the friend joins. If the connection is lost, creates the room again
-/// with the same code, because the friend may already have it.
+/// Keeps the player's room open while they wait for their friend. If the connection is lost, creates the room
+/// again with the same code, because the friend may already have it.
 Routine MatchWithFriendPopup::KeepRoom() {
   constexpr float kPause = 1, kPatience = 30;
   double seen = World::Current().GetClock().LivedTime();
@@ -109,7 +109,8 @@ Routine MatchWithFriendPopup::KeepRoom() {
     co_await Seconds{kPause};
     if (m_state == State::Hosting && !IsRoomLost()) {
       seen = World::Current().GetClock().LivedTime();
-      // Invites the clan again if the invitation was closed while the player was disconnected.
+      // Invites the clan again if another member has cancelled the invitation, for example because this
+      // player was disconnected.
       if (m_invitation && !m_invitation->IsOpen()) OnSharedButtonClicked();
     }
     if (!IsWaiting() || (isOpen && !IsRoomLost())) continue;
@@ -128,8 +129,8 @@ bool MatchWithFriendPopup::IsRoomLost() const {
          (OnlineManager::instance->HasLostConnection() || (m_state == State::Hosting && !client.IsInRoom()));
 }
 
-/// Starts creating the player's room. When the friend joins, the session starts the battle. Returns false if
-/// the player's deck or name isn't valid for a game.
+/// Starts creating the player's room. The battle starts when the friend joins. Returns false if the player's
+/// deck or name isn't valid for a game.
 bool MatchWithFriendPopup::OpenRoom() {
   const Match match{.gameMode = gameMode,
                     .dungeonId = dungeonId,

@@ -14,7 +14,8 @@ class TabGroup;
 /// games with a friend.
 class QuorinPopup : public Popup {
  public:
-  /// Updates the popup. `flow` determines to which dungeon the list scrolls.
+  /// Updates the popup and selects the tab of dungeons. The initial position of the dungeon list depends on
+  /// `flow`.
   void SetFlow(const QuorinPopupFlow& flow);
   void OnCreated() override;
   void CloseByManager() override;

@@ -9,7 +9,7 @@ class ChestInfoItem;
 class LabeledViza;
 struct ChestContentRow;
 
-/// A bubble at a row of a chest's contents that shows the possible towers or kings. A touch closes it.
+/// A bubble with the possible towers or kings of one row of a chest's contents. A touch closes the bubble.
 class GuaranteedTowers : public Component {
  public:
   void Show(const ChestInfoItem& item, const ChestContentRow& row);

@@ -21,7 +21,7 @@ class AttendanceItem : public Component {
   /// `day` counts from 1.
   void Setup(const Attendance& attendance, int day);
   AttendancenState GetAttendanceState() const;
-  /// Updates the countdown, which is only visible on the day whose reward can be claimed tomorrow.
+  /// Updates the countdown, and shows it if `IsTomorrow`.
   void ShowRemainTime();
   /// Claims the reward if it is available now, otherwise shows its description.
   void RequestDailyAttendance();
@@ -36,7 +36,7 @@ class AttendanceItem : public Component {
   Ref<Label> dayText, remainTimeText;
   Ref<AttendanceRewardIcon> rewardIcon;
   Ref<SceneObject> receivedCoverObject, todayItem, remainTimeObject, backEffect, frontEffect;
-  Ref<Animator> receivedObject;  // the stamp
+  Ref<Animator> receivedObject;  // a stamp, shown after the claim
   Attendance m_attendance;
   int m_currentDay = 0;
   COMPONENT(AttendanceItem, Component, dayBgBlue, dayBgPurple, dayBgYellow, dayBgSelect, dayBg, dayText,

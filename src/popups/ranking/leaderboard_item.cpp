@@ -54,8 +54,6 @@ void LeaderboardItem::ShowResult() {
   pointText->text = Texts::GetCommonInt(m_data.point);
 }
 
-// ---- Rewards
-
 std::vector<MailReward> LeaderboardItem::Rewards() const {
   const Leaderboard& table = TitleData::instance().leaderboard();
   const int rank = m_data.position + 1;

@@ -70,7 +70,7 @@ void TrophyGraphUnit::EarnTrophyReward() {
       },
       [=] {
         stopWaiting();
-        // The reward may already have been claimed
+        // Refreshes the list, because the reward may already have been claimed.
         if (self && self->OnEarnTrophyReward) self->OnEarnTrophyReward();
       },
       ShowSpinner());

@@ -41,7 +41,8 @@ class TrophyRewardButton : public Component {
             coveredObject, redBadge, OnTapped)
 };
 
-/// Returns the reward's state. `maxTrophy` is the player's highest number of trophies.
+/// Returns the reward's state. `maxTrophy` is the player's highest number of trophies since the last season
+/// reset.
 TrophyRewardButtonState StateOf(const TrophyReward& reward, int maxTrophy);
 /// Returns whether the reward can be claimed, and shows that on the button's badge.
 bool PublishTrophyReward(const TrophyRewardButton& button, const TrophyReward& reward, int maxTrophy);

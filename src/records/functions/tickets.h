@@ -11,7 +11,7 @@ struct RenewedTickets {
 };
 BOOST_DESCRIBE_STRUCT(RenewedTickets, (), (userTicket))
 
-/// Adds the tickets that the player has received over time.
+/// Adds the co-op admissions and dungeon hearts that the player has received over time.
 PLAIN_CALL(RenewTickets, RenewedTickets)
 
 // ---- Mirror games. The ticket is paid before the search for an opponent. If none is found, it is returned.

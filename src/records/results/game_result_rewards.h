@@ -19,7 +19,7 @@ struct PlayerBeforeGame {
 /// The changes that a finished game makes to one player's account.
 struct GameResultRewards {
   PlayerData_History history;  // includes the change in trophies, and the coins, diamonds and tickets won
-  bool isCounted = true;       // false for `Battle` games with a friend, draws and void games
+  bool isCounted = true;       // false for draws, void games, and `Battle` games with a friend
   int win = 0;                 // `win` and `lose` stay 0 in games with a partner
   int lose = 0;
   int winStreak = 0;  // the new value

@@ -19,7 +19,7 @@ bool IsInited(const RoomTable& member, int startHP = Constants::initialPlayerHP)
 /// Returns the text of the property `initLevel`. Level 0: the player is in the room. Level 1: both players
 /// have removed their old properties. Level 2: both have published the new ones.
 std::string InitLevel(std::int32_t roomHash, int level);
-/// Returns 0 if the level was set in another room.
+/// Returns the level from a text of InitLevel(), or 0 if the text is from another room.
 int ReadInitLevel(std::string_view told, std::int32_t roomHash);
 
 /// How many of the five steps the member has completed: cleared, level 1, initialised, level 2, ready. Each

@@ -21,7 +21,8 @@ struct ModeTag {
 constexpr ModeTag kModeTags[] = {
     {GameMode::Battle, "GB"}, {GameMode::Coop, "GC"}, {GameMode::Mirror, "GM"}, {GameMode::Dungeon, "GD"}};
 
-/// Removes the text up to the delimiter, or all of it if there is none, and returns the removed part.
+/// Removes the text before the delimiter and returns it. Also removes the delimiter. If there is none,
+/// removes and returns the whole text.
 std::string_view TakePart(std::string_view& text, char delimiter) {
   const std::size_t end = std::min(text.find(delimiter), text.size());
   const std::string_view part = text.substr(0, end);

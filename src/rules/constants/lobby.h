@@ -40,8 +40,7 @@ inline constexpr int randomMirrorModeTowerClassLevel = 1;
 inline constexpr int randomMirrorModeKingTowerClassLevel = 1;
 inline constexpr int randomMirrorModeDeckCriticalDamage = 500;
 
-// Boosts, the support package and the hint in the list of dungeons. The hours are the wait until each is
-// available again.
+// Boosts, the support package and the hint in the list of dungeons
 
 inline constexpr std::string_view BATTLEBOOST_NEXTTIMESTAMP_PREFS_KEY = "battleBoostNextTimestampPrefsKey";
 inline constexpr std::string_view BATTLEBOOST_TRIGGERED_PREFS_KEY = "battleBoostTriggeredPrefsKey";

@@ -16,7 +16,7 @@ struct SeasonTierInformation {
   bool CheckEarnable(bool pass) const;
   bool CheckCooltiming() const;
   int GetMinEarnedIndex(bool pass) const;
-  /// Whether a reward of the tier `ongoingEarnIndex` has been claimed, and there are more tiers.
+  /// Whether the highest tier with a claimed reward is `ongoingEarnIndex`, but not the season's last tier.
   bool CheckInsufficientCrowns() const;
   bool CheckCompleted() const;  // whether all rewards were claimed, also those of the season pass
   std::string ToString() const;

@@ -216,7 +216,7 @@ BOOST_DESCRIBE_STRUCT(Misc_SupportPolicy, (), (windowSize, winningRate))
 struct GarageMisc {
   int cardChestPerCoopTicket = CoopRule::CHEST_PER_TICKET;
   int diamondForChangeNickname = 0;
-  std::vector<int> coinForRefreshDailyDeal;  // indexed by the number of refreshes already made
+  std::vector<int> coinForRefreshDailyDeal;  // indexed by the number of refreshes already made that day
   Misc_AmountPerTower coinPerViza;
   Misc_AmountPerTower diamondPerViza;
   Misc_AmountPerTower coinPerTower;

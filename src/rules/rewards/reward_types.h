@@ -3,8 +3,8 @@
 
 namespace Viza {
 
-/// Types of rewards, declared without their values. Include rules/rewards/reward_type.h or emoticon_types.h
-/// only where single values are needed, so that a new value recompiles few files.
+/// Declared without their values, so that a new value recompiles few files. Include
+/// rules/rewards/reward_type.h or emoticon_types.h only where single values are needed.
 enum class RewardType;
 namespace Emoticon {
 enum class Types;

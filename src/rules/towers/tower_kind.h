@@ -10,8 +10,8 @@ enum class InRandomDecks { No, Yes, Dealess };
 
 /// Properties of a tower type that are available without creating a tower. A new type needs a value of
 /// VizaType, a row in tower_kind.cpp and a class; tests/battle/core/towers/whole_kinds_test.cpp reports what
-/// else is missing. Bots treat it as an ordinary tower until it has an entry in
-/// services/play/tower_habits.cpp.
+/// else is missing. The play service, which controls some bots, treats the new type as an ordinary tower
+/// unless services/play/tower_habits.cpp has an entry for it.
 struct TowerKind {
   VizaType type;
   Rarity rarity;

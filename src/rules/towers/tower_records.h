@@ -60,7 +60,7 @@ struct Deck {
 };
 BOOST_DESCRIBE_STRUCT(Deck, (), (KingTower, Dices))
 
-/// A whole deck with its levels. Both players of a random mirror game get the same one.
+/// A whole deck with its levels. The room of a mirror game contains one such deck for both players.
 struct MirrorModeDeckInfo {
   std::vector<HandViza> handDices;
   FieldKingTower kingTower;

@@ -5,7 +5,7 @@
 
 namespace Viza {
 
-/// A deck as the interface shows it.
+/// The towers and the king of a deck, without their class levels.
 struct VizaSetInfo {
   std::vector<VizaType> vizaTypes;
   KingTowerType kingTowerType{};

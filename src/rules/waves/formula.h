@@ -31,7 +31,7 @@ struct FormulaOperand {
 struct FormulaBinary {
   FormulaOpperator opp{};
   FormulaOperand a;
-  FormulaOperand b;  // 0 if the operator needs only one operand
+  FormulaOperand b;  // ignored if the operator needs only one operand
 
   double Value(double x, double y, double z, double w) const;
   std::string ToString() const;

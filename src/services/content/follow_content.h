@@ -14,7 +14,8 @@ using TakenSteps = OrderedMap<std::string, int>;
 inline constexpr std::string_view kTakenSteps = ".taken_steps";
 
 /// Updates the players' claimed steps to the current trophy road. Operators may have changed the trophies of
-/// a step since the last start. A removed step stays claimed, in case it comes back.
+/// a step since the last start. A removed step stays claimed, in case it comes back. Also converts records
+/// that earlier versions stored.
 void FollowContent(Database& database);
 
 }  // namespace Viza

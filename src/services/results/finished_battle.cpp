@@ -91,7 +91,8 @@ bool FinishedBattle::IsVoidFor(const BattleSide& side) const {
          (SeenInRoom(partner).hasHeldUp && ResultValues::IsSurrender.In(m_result.values));
 }
 
-/// Whether the battle was too short to be real, or in a dungeon that doesn't exist.
+/// Whether the battle was too short to be real, or in a dungeon that doesn't exist. A duel may be short if
+/// the loser has admitted the defeat.
 bool FinishedBattle::IsVoid() const {
   const GameMode mode = m_result.game.mode;
   if (mode == GameMode::Dungeon && !FinalWave(m_result.game.dungeon)) return true;

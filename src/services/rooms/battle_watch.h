@@ -14,8 +14,8 @@ class BattleWatch {
 
   /// Sets who is the master now. A new master gets the full time for the current phase.
   void Judge(int master, std::int64_t now);
-  /// Call it when the master reports a phase. Repeated and earlier phases don't extend the time. `clock` is
-  /// the time on the room's clock.
+  /// Call it when the master reports a phase. A master can't extend the time by repeating a phase or
+  /// reporting an earlier one. `clock` is the time on the room's clock.
   void HearPhase(const GameStateInfo& phase, int clock, std::int64_t now);
   void HearRoads(bool areEmpty, std::int64_t now);
   /// Call it when a king has fallen. After that, the end of the battle is due within seconds.

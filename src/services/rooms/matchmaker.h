@@ -10,7 +10,7 @@
 
 namespace Viza {
 
-/// A request of a player who looks for an opponent.
+/// A player's request for a match.
 struct MatchRequest {
   std::string user;
   RoomName game;  // what the player wants to play; the matchmaker sets the region and the code
@@ -30,14 +30,14 @@ struct BotCall {
 struct MatchPlace {
   std::string room;  // empty if there is no place
   bool isMaster = false;
-  std::int64_t createdAt = 0;  // when the room was created, in seconds; on the same clock as `now`
+  std::int64_t createdAt = 0;  // when the room was created, in seconds on the clock of Matchmaker's `now`
 };
 
 /// A player who waits alone, as shown to other players.
 struct WaitingPlayer {
   int trophy = 0, winStreak = 0;
   std::string dungeonId;
-  std::int64_t createdAt = 0;  // when the room was created, in seconds; on the same clock as `now`
+  std::int64_t createdAt = 0;  // when the room was created, in seconds on the clock of Matchmaker's `now`
 };
 
 /// Pairs players with similar trophies. The longer a player waits, the larger the difference may be.

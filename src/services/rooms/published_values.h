@@ -11,8 +11,8 @@ class Account;
 
 /// Whether a change of a member's properties contains values that must match the account.
 bool TellsOfAccount(const RoomTable& change);
-/// Replaces the values in `change` that must match the account. In a mirror game whose room has a deck, the
-/// towers are those of that deck.
+/// Corrects the values in `change` that must match the account. Also adds corrections for values that the
+/// member has published before. In a mirror game whose room has a deck, the towers are those of that deck.
 void CorrectPublished(const Account& account, GameMode mode, const RoomTable& room, const RoomTable& member,
                       RoomTable& change);
 

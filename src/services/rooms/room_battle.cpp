@@ -58,7 +58,8 @@ BattleOrders RoomBattle::OnGone(std::int64_t now) const {
   return {.sendsAllAway = isOnTheWay && (!AreAllHere() || now - m_leadsAwayAt >= kLongestWay)};
 }
 
-/// Call it when both players have reported that they are ready.
+/// Records the start of the battle and its players. Call it when both players have reported that they are
+/// ready.
 void RoomBattle::Begin(std::int64_t now) {
   m_begunAt = now;
   m_mayPause = false;
@@ -140,7 +141,8 @@ RoomTable RoomBattle::JudgePause(const RoomTable& told, std::int64_t now) {
   return holds;
 }
 
-/// Excludes the time without players from the battle's clock, as in a pause.
+/// Returns a pause that covers the time without players. Also excludes this time from the measured length of
+/// the battle.
 std::optional<RoomTable> RoomBattle::PauseSince(std::int64_t emptySince, std::int64_t now) {
   m_watch.LeaveOut(now - emptySince);
   m_empty += now - emptySince;

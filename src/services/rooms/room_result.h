@@ -12,7 +12,7 @@ struct RoomPlayer {
   std::string user;
   bool isActive = true;                 // was connected when the battle ended
   bool hasHeldUp = false;               // let the battle stand still while being the master
-  bool hadTicket = false;               // had a ticket when the battle began; it may have been used since
+  bool hadTicket = false;               // had a ticket or pass for a co-op or dungeon game when it began
   std::int64_t playedMilliseconds = 0;  // the player's time in the battle, without their absences
 };
 
@@ -24,7 +24,7 @@ struct RoomResult {
   bool isAdmitted = false;              // the loser has given up, or has reported the fall of their own king
   std::int64_t milliseconds = 0;        // since the room was created
   std::int64_t battleMilliseconds = 0;  // since the battle began, without the time when no player was there
-  RoomTable values{};                   // the property "result"; values from the accounts are added
+  RoomTable values{};                   // the room's property "result"; values from the accounts are added
   std::int64_t toldAt = 0;              // when the room reported the result, in Unix seconds
 
   /// When the room was created, in Unix seconds. The daily league and the quests count the battle for this

@@ -74,9 +74,9 @@ class RoomService {
   ~RoomService();
 
   void Receive(int connection, std::span<const std::uint8_t> message, std::int64_t now);
-  /// Call it when a connection is lost. If its player was in a room, their place there is kept for a while.
+  /// Call it when a connection is lost. A player who was in a battle can return to it for a while.
   void Lost(int connection, std::int64_t now);
-  /// Call it every turn. Once a second, it checks the battles and removes expired places and rooms.
+  /// Call it regularly. Once a second, it checks the battles and removes expired places and rooms.
   void Step(std::int64_t now);
   /// The room of a battle to which the user can return; empty if there is none.
   std::string RoomKeptFor(const std::string& user) const;

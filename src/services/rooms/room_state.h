@@ -9,7 +9,7 @@
 
 namespace Viza {
 
-/// A player's place in a room. It is kept for some time after the connection is lost.
+/// A member of a room. Kept for some time after the connection is lost.
 struct RoomSeat {
   int actor;
   std::string user;

@@ -12,7 +12,7 @@ class RedBadge;
 /// A tower card that the player can tap, such as one in the collection or in a slot of the deck.
 class CollectionViza : public DeckViza {
  public:
-  /// The slot in the deck, from 0.
+  /// For a card of the deck: its slot, from 0.
   int index = 0;
   std::function<void(CollectionViza&)> OnVizaSelected;
 

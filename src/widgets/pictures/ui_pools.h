@@ -29,8 +29,8 @@ Sprite GetEmoticonSprite(Emoticon::Types type);
 Sprite GetEmoticonSprite(std::string_view key);
 Sprite GetBossSprite(BossType type);
 
-/// A picture of the pool, such as "shop_coin_1". If there is none with this key, returns `fallback` or a
-/// gift.
+/// Returns the picture with this key, such as "shop_coin_1". If there is none, returns `fallback`, or the
+/// picture of a gift if `fallback` is empty.
 Sprite GetImageSprite(std::string_view key, Sprite fallback = {});
 
 }  // namespace Viza::UIPools

@@ -10,8 +10,8 @@ struct MailReward;
 struct RewardItem;
 struct TrophyReward;
 
-/// The frame of a reward, whose rim shows the rarity. Legendary rewards have a glow behind them, and from
-/// time to time a light moves across the frame.
+/// The frame of a reward, whose rim shows the rarity. Legendary rewards can also have a glow behind the
+/// frame, and a light that moves across it from time to time.
 class UIRewardFrame : public Component {
  public:
   void Show(const RewardItem& reward);

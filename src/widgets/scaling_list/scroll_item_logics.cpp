@@ -39,7 +39,7 @@ bool OpenTowerEventLogic::LogicTick() {
 }
 
 bool ShakeEventLogic::LogicTick() {
-  // Canvas units, and radians per frame. This angle makes the movement look random.
+  // kAmount is in canvas units. kTurn is in radians per frame; its value makes the movement look random.
   constexpr float kAmount = 20, kTurn = 2.4f;
   const bool isOver = Share() >= 1;
   const float amount = isOver ? 0 : kAmount * (1 - 3 * Share());

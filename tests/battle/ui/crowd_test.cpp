@@ -64,9 +64,9 @@ TEST_F(Crowd, ABossUnderFireFlashesInAllItsColours) {
   EXPECT_EQ(seen, "rbwwrbwwrbww");
 }
 
-/// The damage of a second hit is shown when the number of the first has faded. It isn't shown if another
-/// monster has reused the dead monster's object by then, because it would appear beside the wrong monster.
-/// This also applies if the new monster is invalid and removed at once.
+/// A monster is hit twice and then removed. The damage of the second hit is shown when the number of the
+/// first has faded. It isn't shown if a new monster has reused the removed monster's object by then, because
+/// it would appear beside the new one. This also applies if the new monster is invalid and removed at once.
 TEST_F(Crowd, LastDamageIsShownUnlessTheMonsterIsReused) {
   SceneObject& field = Instantiate("battle/Field");
   Begin();

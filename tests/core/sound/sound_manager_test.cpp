@@ -110,7 +110,7 @@ TEST_F(RealSoundsTest, FadesOneTrackOutBeforeTheNext) {
   SoundSource& source = *music().Object().Get<SoundSource>();
   music().PlayMusic("Main");
   EXPECT_EQ(music().CurrentMusic(), "Main");
-  music().PlayMusic("Nobody");  // unknown
+  music().PlayMusic("Nobody");  // there is no such track
   EXPECT_EQ(music().CurrentMusic(), "Main");
 
   music().PlayMusic("BossOnly");

@@ -71,8 +71,8 @@ TEST_F(TitleDataLoading, CachesDataForTheLastPlayer) {
   EXPECT_EQ(known, 0);
 }
 
-/// The title data can force a revision of the server functions for certain players. So a new sign-in may
-/// change the revision, although the title data stays the same.
+/// The title data can force a revision of the server functions for certain players. Calls must use the
+/// revision for the current player, even if another player signed in before and the title data is the same.
 TEST_F(TitleDataLoading, ForcesTheRevisionOfTheCurrentPlayer) {
   World world({.virtualUtc = 1'700'000'000});
   const World::Scope scope(world);

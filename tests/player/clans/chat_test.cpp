@@ -96,7 +96,8 @@ TEST_F(ClanChat, DeliversMessagesToAllMembersInOrder) {
   EXPECT_EQ(Chat(a, [](auto& chat) { return chat.Subscribers((*ClanComponent::Data)->Key.Id); }).size(), 2);
 }
 
-/// A connection that fails unnoticed, in one direction or both.
+/// The state of a connection that can stop delivering messages in either direction. Setting `isLost` makes
+/// the client notice the failure.
 struct DyingLine {
   bool hears = true, speaks = true, isLost = false;
 };
@@ -215,7 +216,7 @@ TEST_F(ClanChat, SendsAlthoughAnEarlierPageNeverArrives) {
   EXPECT_LT(SecondsUntil([&] { return !readByB.empty(); }), 3);
 }
 
-/// The first request for the missed messages gets no reply. The client must request them again.
+/// The first request for the missed messages fails. The client must repeat it.
 TEST_F(ClanChat, RetriesLoadingMissedMessages) {
   const std::size_t before = MessagesOf(b);
   bool isLost = false;

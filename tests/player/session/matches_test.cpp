@@ -129,7 +129,7 @@ TEST_F(Matches, UseTheNewestContent) {
   EXPECT_EQ(content(a), content(b));
 }
 
-/// The opponent who was assigned to A must not wait for A.
+/// B has been matched with A when A cancels. B must then find another opponent.
 TEST_F(Matches, FindAnotherOpponentAfterACancellation) {
   Search(b);
   Wait(1);
@@ -315,7 +315,7 @@ TEST_F(Matches, EndWithTheSessionWhileChangingRooms) {
 /// It must connect as soon as that is possible again.
 TEST_F(Matches, ReconnectAfterChangingTheRegion) {
   In(a, [&] {
-    AddTemplate("scenes/Title", "<Object/>");  // the lobby wouldn't reconnect without a search
+    AddTemplate("scenes/Title", "<Object/>");  // in this scene, the client reconnects by itself
     a.session->resetScene = "Title";
     a.session->ChooseRegion("usw", "");
   });
@@ -410,7 +410,8 @@ TEST_F(Matches, InformAGuestWhenTheHostHasLeft) {
   });
 }
 
-/// The guest waits until the host has opened the room again or has started another search.
+/// The host has lost the connection. The guest waits until the host opens the room again or starts another
+/// search.
 TEST_F(Matches, LetGuestsWaitForADisconnectedHost) {
   std::string code;
   const auto lose = [&] {
@@ -510,8 +511,8 @@ TEST_F(Matches, AreNotEndedByAnOldJoinAttempt) {
   EXPECT_TRUE(b.session->IsJoining()) << "the guest of the previous session must not end the new search";
 }
 
-/// Mirror duels require some earlier games. Otherwise players could create accounts, which start with a
-/// ticket, only to lose against a friend.
+/// A player who has played too few games can't search for a mirror duel, although they have a ticket. This
+/// prevents accounts that are created only to lose against a friend.
 TEST_F(Matches, RequireEarlierGamesInMirrorMode) {
   In(a, [] { HaveMirrorTicket([] {}, GamesToOpen(SealedContentsTypes::QuorinModeClassic) - 1); });
   Wait(0.1);
@@ -604,8 +605,8 @@ TEST_F(Matches, AllowRejoiningAfterASessionRestart) {
   }
 }
 
-/// The session restarts between two attempts to rejoin. An attempt without a connection would give up the
-/// player's place.
+/// The session restarts between two attempts to rejoin. No attempt may be made without a connection, because
+/// it would give up the player's place.
 TEST_F(Matches, AllowRejoiningAfterARestartBetweenAttempts) {
   Search(a), Search(b);
   SecondsUntilBothAreIn("BattleScene");

@@ -26,8 +26,8 @@ class FragileLink : public RoomLink {
 enum class What { IsKilled, IsCutOff };
 DESCRIBE_ENUM(What, IsKilled, IsCutOff)
 
-/// Two players search for a battle, and one of them disappears on the way. Then both continue as players
-/// would.
+/// Two players search for a battle. Soon afterwards, the game of one player is killed or loses its
+/// connection. Then both continue as players would.
 class Mishaps : public TwoSessions, public testing::WithParamInterface<std::tuple<GameMode, What, char>> {
  protected:
   void SetUp() override {

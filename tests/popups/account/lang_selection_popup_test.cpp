@@ -75,7 +75,8 @@ TEST_F(InTheLobby, AFailedLanguageChangeIsUndoneOnTheServer) {
   errors.clear();
 }
 
-/// The lobby restarts, because it would otherwise show a mixture of old texts and new, German ones.
+/// When the player changes the language on another device, the lobby restarts. Otherwise it would show texts
+/// in both languages.
 TEST_F(InTheLobby, ALanguageSetOnAnotherDeviceRestartsTheLobby) {
   const Ref<MainScene> before = MainScene::Instance();
   PlayerData_Settings settings = player.settings;

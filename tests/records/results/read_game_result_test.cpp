@@ -26,7 +26,8 @@ TEST(ReadGameResult, LimitsImpossibleNumbers) {
   EXPECT_EQ(BattleRule::GetBaseWonTrophy(game.winnerTrophy, game.loserTrophy), 47);
 }
 
-/// Returns a side whose values are all different: `first` and the numbers after it.
+/// Returns a side with the user id `first`. Its recorded numbers are all different: `first` and the numbers
+/// after it.
 static RecordedSide SideFrom(int first) {
   RecordedSide side{.user = std::to_string(first)};
   for (const Told<int>* told :

@@ -6,7 +6,8 @@
 
 namespace Viza {
 
-/// Three tiers: open at once, after one day and after three.
+/// A season with three tiers. The first is open at once, the second after one day, and the third after three
+/// days.
 class SeasonTest : public OneWorld {
  protected:
   static constexpr int kDay = 86400;

@@ -222,7 +222,7 @@ TEST_F(AccountFunctions, AMailPaysOnce) {
 TEST_F(AccountFunctions, AClockThatRanAheadLosesNoMail) {
   GetMail();
   Write("player", PlayerData_Player{.battle_trophy = 3'000});  // some offers require trophies
-  Try("check");                                                // counts as today's visit
+  Try("check");
   const std::int64_t today = now;
   Wait(400 * 24 * 3600);
   for (const char* function :

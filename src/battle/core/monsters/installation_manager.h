@@ -5,8 +5,9 @@ namespace Viza {
 
 class RoomTable;
 
-/// The objects on one side's path. The master requests an object with a room event, which the room keeps for
-/// clients that join later. All clients create the object when they receive the event.
+/// The objects on one side's path that act on monsters, such as mines. The master requests an object with a
+/// fixed place by a room event, which the room keeps for clients that join later. All clients create the
+/// object when they receive the event.
 class InstallationManager {
  public:
   static constexpr int CREATE_INSTALLATION_EVENT = 101, DESTROY_INSTALLATION_EVENT = 102;

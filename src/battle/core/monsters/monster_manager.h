@@ -26,8 +26,8 @@ class MonsterManager {
   const std::vector<Monster*>& OrderedMonstersByHP() const { return orderedMonstersByHP; }
   void KeepOrderByHP() { m_keepsOrderByHP = true; }  // takes effect in the next step
   const std::vector<Monster*>& Monsters() const { return monsters; }
-  /// Returns the given monster and those behind it on its path, nearest first. Empty if the monster isn't in
-  /// the sorted list.
+  /// Returns the given monster and those behind it, nearest first. In co-op, this includes monsters on the
+  /// partner's path if `first` has reached the shared part. Empty if `first` isn't in the sorted list.
   auto LineFrom(const Monster& first) const {
     const auto found = std::ranges::find(orderedMonstersByDistance, &first);
     const auto end = found == orderedMonstersByDistance.end() ? orderedMonstersByDistance.begin() : found + 1;
@@ -43,12 +43,12 @@ class MonsterManager {
   int TickInWave() const;
 
   // ---- Called by the battle's phases on all clients. Only the master spawns and removes monsters, and
-  // detects the end.
+  // detects the end of a wave or boss round.
   void StartWave(int tick);
   void InWave();      // called in each step of a wave
   void InWaveCoop();  // called instead of InWave in co-op and dungeons
   void StartBoss();
-  void InBoss();  // called in each step of a boss round
+  void InBoss();  // called in each step of a boss round, and of a dungeon wave with a boss
   void Clear();
   bool CheckEndBoss() const;
   bool CheckEndCoopWave(bool isBossWave) const;

@@ -92,7 +92,7 @@ void MonsterManager::InBoss() {
   }
   const int wave = GSM.gameStateInfo.waveRound;
   const std::vector<int>& due = monsterSpawner->GetWaveInfo(wave).bossScenarios;
-  // The boss may be overdue if there was no master at that time.
+  // The boss may be overdue if there was no master when it was due.
   if (isDungeon && next < due.size()) tick = std::min(tick, due[next]);
   const auto info = monsterSpawner->GetBoss(wave, tick);
   if (!info) return;
@@ -101,7 +101,7 @@ void MonsterManager::InBoss() {
   GSM.IncreaseBossCount();
 }
 
-// ---- The end
+// ---- The end of a wave or boss fight
 // These functions check `monsters`, because the sorted lists don't have the monsters of this step yet.
 
 bool MonsterManager::CheckEndBoss() const {

@@ -17,8 +17,6 @@ void KingTowerBase::OnInit() {
 
 int KingTowerBase::GetTowerPowerUp() const { return player->GetKingTowerPowerUp(); }
 
-// ---- Shooting
-
 void KingTowerBase::Fire(int, Monster* monster, int powerUp) {
   if (!monster || GetBattle().gameType == GameType::TowerBalance) return;
   m_cannonAngle = AngleTo(monster->Position());

@@ -25,7 +25,8 @@ class KingTowerBase : public TowerBase, public ISkillCaster {
   void Fire(int point, Monster* monster, int powerUp) override;
 
  private:
-  static constexpr float fireRangeDistance = 1.5f;  // distance from the end of the path
+  // The king shoots at monsters within this distance from the end of the path
+  static constexpr float fireRangeDistance = 1.5f;
   float m_cannonAngle = 0;
 };
 

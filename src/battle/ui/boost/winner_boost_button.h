@@ -13,8 +13,8 @@ class WheelOfFortune;
 /// time until the next one.
 class WinnerBoostButton : public Component {
  public:
-  /// `whenBoosted` is called when the wheel has stopped. PlayerCache::lastHistory then contains the new
-  /// coins.
+  /// `whenBoosted` is called when the wheel has stopped. PlayerCache::lastHistory then includes the coins
+  /// that the boost has added.
   void Setup(bool isOffered, WheelOfFortune& wheel, std::function<void()> whenBoosted);
   void OnFrame() override;
   void OnClick();

@@ -4,7 +4,7 @@
 
 namespace Viza {
 
-/// Base class of pooled effects. Their animation calls `Remove` at the end.
+/// A pooled effect. Its animation calls `Remove` at the end.
 class EffectBase : public Component {
  public:
   void Remove() {

@@ -4,7 +4,7 @@
 
 namespace Viza {
 
-/// Flashes a boss that was hit: red, black, white and half white, one colour per frame. Further hits are
+/// Flashes a boss that was hit: red, black, white and a fainter white, one colour per frame. Further hits are
 /// ignored until the last colour. Belongs on the flash shape in front of the boss.
 class BossHitFlash : public Component {
  public:

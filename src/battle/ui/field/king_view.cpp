@@ -8,7 +8,7 @@
 
 namespace Viza {
 
-/// The king at the end of the path, with his cannon.
+/// Shows a king with his cannon.
 class KingView : public ViewOf<KingTowerBase> {
  public:
   void Show(const KingTowerBase& king) override {

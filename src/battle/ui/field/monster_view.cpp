@@ -104,7 +104,7 @@ class MonsterView : public ViewOf<Monster> {
     light->Object().SetActive(isOn);
   }
 
-  // ---- Hit points and debuffs. The number and the gauge of the hit points animate each change
+  // ---- Hit points and debuffs
 
   void UpdateHpView(const Monster& monster) {
     hpText->SetNumber(monster.HP);
@@ -155,8 +155,8 @@ class MonsterView : public ViewOf<Monster> {
   std::int64_t m_shown = -1;
   MonsterDebuff m_marks;
   float m_size = 1, m_sway = 0;
-  // Animations of the flash, the squeezing, the swelling and the hit points. Each value begins at 1 and
-  // falls.
+  // Animations of the flash, the squeezing, the swelling and the hit points. Each value is set to 1 when its
+  // animation starts, and then falls.
   float m_hit = 0, m_blow = 0, m_deed = 0, m_answer = 0;
   float currentGaugeRate = 1, targetGaugeRate = 1;
   Colour m_textColour;

@@ -22,7 +22,7 @@ class VizaDrag : public Component, public IDraggable, public ITouchUp {
     const VizaField::Slot* slot = SlotAt(place);
     return slot ? slot->viza : nullptr;
   }
-  /// Returns the held die. Null if no die is held, or if it has left its slot.
+  /// Returns the held die. Null if no die is held, or if the die has left its slot.
   NormalTowerBase* Held() const;
   Vec2 PlaceOf(Vec2 screen) const;  // converts screen coordinates to the battle's units
   void TapGimmick(Vec2 touch) const;
@@ -33,7 +33,7 @@ class VizaDrag : public Component, public IDraggable, public ITouchUp {
   Ref<BattleViews> m_views;
   Player* m_side = nullptr;
   FieldPosition m_slot;
-  int m_created = 0;  // creation time of the held die; a later die on its slot has another
+  int m_created = 0;  // creation time of the held die; shows whether another die has replaced it
   Vec2 m_touch;       // in screen coordinates
   Vec2 startTouchPosition, touchOffset, touchOffsetTarget;
   double dragStartTime = 0;

@@ -58,7 +58,7 @@ Routine GameGuide::ShowFirstBattleHints() {
     if (canSummon && hint == &Texts::gameGuide_FristBattle_1) continue;
     ShowNotice(hint());
     co_await Seconds{5};
-    // The next hint refers to the summoned die.
+    // The second hint is about a summoned die.
     co_await Until{[this] { return GetBattle()->Player.NormalTowerSummonedCount > 0; }};
     HideNotice();
     co_await Seconds{hint == &Texts::gameGuide_FristBattle_3 ? 2.0f : 3.0f};

@@ -15,7 +15,8 @@ namespace Viza {
 
 REGISTER_COMPONENT(ResultColumn);
 
-/// Treats negative counts as 0, because the other client may have sent wrong ones.
+/// Returns the win rate in percent. Treats negative counts as 0, because the other client may have sent wrong
+/// ones.
 int GetWinRate(int wins, int losses, bool hasWon, bool isCounted) {
   const std::int64_t won = std::max(wins, 0), games = won + std::max(losses, 0) + isCounted;
   return games == 0 ? 0 : static_cast<int>(100 * (won + (hasWon && isCounted)) / games);

@@ -27,8 +27,8 @@ void CountVisit(FunctionCall& call) {
   if (login.lastLogin == 0) return;  // the player hasn't registered yet
   const int days =
       TimeHelper::GetDayDiffThan(login.lastVisit == 0 ? login.lastLogin : login.lastVisit, call.now);
-  // A small correction of the clock can go back to the previous day. If it goes back further, the clock was
-  // wrong.
+  // If the clock is corrected slightly around midnight, the date can go back by one day. If it goes back
+  // further, the clock was wrong, and the account may contain times in the future.
   if (days == 0 || days == -1) return;
   if (days < -1) {
     ForgetLaterTimes(call);

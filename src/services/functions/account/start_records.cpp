@@ -54,7 +54,7 @@ static std::vector<InventoryKingTower> StartKings() {
   return {king};
 }
 
-/// The calendar for new players.
+/// Returns the attendance record of a new player, with the calendar for new players.
 static PlayerAttendance StartAttendance() {
   for (const Attendance& calendar : TitleData::instance().attendanceBundle().attendances)
     if (calendar.type == AttendanceType::New) return {.attendanceId = calendar.id};

@@ -3,7 +3,7 @@
 #include "services/clans/clans.h"
 #include "services/functions/server_functions.h"
 
-// Shared by the clan functions. They refuse with an error code.
+// Helpers for the clan functions.
 
 namespace Viza {
 

@@ -42,8 +42,8 @@ std::vector<int> CardsInOffer(Rarity rarity) {
   }
 }
 
-/// Fills an offer with cards of a tower that the other offers don't contain. Leaves it empty if there is
-/// none.
+/// Fills an offer with cards of a tower that no other offer contains. Adds no cards if there is no such
+/// tower.
 void FillWithCards(FunctionCall& call, CommonReward& offer, const std::vector<CommonReward>& others,
                    int trophy) {
   const auto& misc = TitleData::instance().garage().misc;

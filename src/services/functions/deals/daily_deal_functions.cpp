@@ -34,7 +34,8 @@ DailyDealNews Answer(FunctionCall& call, const RenewDailyDeal&) {
 }
 ANSWERS(RenewDailyDeal)
 
-/// Replaces the offers for free, but only once and only if the current main quest asks for it.
+/// Replaces the offers for free. Refuses if the current main quest doesn't require this, or if they have
+/// already been replaced since the quest began.
 DailyDealNews Answer(FunctionCall& call, const RenewDailyDealByQuest&) {
   const auto saga = call.account.Read<PlayerQuestSaga>(PlayerDataKey::questSaga);
   const auto next = saga.GetNextMainQuest();

@@ -96,9 +96,9 @@ bool RemoveExpiredMail(FunctionCall& call) {
 void EmptyDeletedMail(FunctionCall& call) {
   auto inbox = call.account.Read<Inbox>(PlayerDataKey::inbox);
   if (inbox.deleted.empty()) return;
-  if (inbox.deleted.size() > kMostDeleted)  // the oldest are no longer needed
+  if (inbox.deleted.size() > kMostDeleted)
     inbox.deleted.erase(inbox.deleted.begin(), inbox.deleted.end() - kMostDeleted);
-  // Keeps only the id: a client that still shows the mail knows the rest.
+  // Keeps only the ids. A client with an open inbox uses them to mark the mail as expired.
   for (Mail& mail : inbox.deleted) mail = {.id = mail.id};
   call.account.Write(PlayerDataKey::inbox, inbox);
 }

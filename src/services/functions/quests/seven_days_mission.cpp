@@ -99,7 +99,7 @@ PaidMission PayOut(FunctionCall& call, const Mission& mission, int rewardId) {
   return {{GrantShopReward(call, rewardId)}, mission};
 }
 
-/// Returns the mission with this id. Refuses if its day isn't open yet.
+/// Returns the mission with this id. Throws Refused if there is none, or if its day isn't open yet.
 SevenDaysMission_MissionInfo& FindOpen(Mission& mission, int id) {
   const auto days =
       std::min(mission.daysTabList.size(), static_cast<std::size_t>(mission.daysTabUnlockIndex) + 1);

@@ -31,7 +31,8 @@ TEST_F(MonsterTest, SlowdownsAreLimited) {
     const auto apply = [&](DebuffTrait trait, DebuffParameters parameters) {
       monster.ApplyDebuff(side, trait, parameters, 1);
     };
-    if (c.slow > 0) {  // one debuff slows by half at most, so it takes two to exceed the limit of their sum
+    // Blizzard alone slows by half at most, so a second debuff is needed to exceed the limit of their sum
+    if (c.slow > 0) {
       apply(DebuffTrait::Blizzard, {.dotCount = static_cast<int>(c.slow / 0.05f + 0.5f)});
       apply(DebuffTrait::Frozen, {});
     }

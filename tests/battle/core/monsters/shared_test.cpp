@@ -132,7 +132,7 @@ TEST_P(EndOfARound, RemovedMonstersPayNoReward) {
   ASSERT_GT(count, 0);
   std::vector<Cue> seen;
   second->audience = &seen;
-  // As if much time had passed.
+  // Advances the battle's clock by 1,000 seconds, which ends the phase.
   for (const Battle* battle : {first, second}) battle->GSM->pausedTimestamp -= 1'000'000;
   Turns(5);
   second->audience = nullptr;

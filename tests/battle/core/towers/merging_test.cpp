@@ -192,7 +192,7 @@ TEST_F(ReworkingTest, SkilledSummonerSometimesBringsEqualPips) {
   EXPECT_NEAR(equals, 240, 45) << "expected two fifths of the 600 new towers";
 }
 
-// ---- Dice that eat, copy or grow
+// ---- Dice that copy others or change their pips
 
 class SpecialTest : public MergingTest {
  protected:
@@ -280,7 +280,7 @@ TEST_F(SpecialTest, LuckyChangesToARandomNumberOfPips) {
   }
 }
 
-// ---- Summon points, combos and aids
+// ---- Summon points, combos and effects on the opponent's dice
 
 class PointsTest : public MergingTest {
  protected:

@@ -47,7 +47,8 @@ TEST_F(WholeKindsTest, HaveTheirClassTextsAndPictures) {
   }
 }
 
-/// Panels show the numbers of a tower, each with the text and the picture of its AdditionalType.
+/// Panels show each value of a tower with the text and the picture of its AdditionalType. No type may lack
+/// them.
 TEST_F(WholeKindsTest, HaveTextsAndPicturesForTheirStats) {
   for (const auto& [type, name] : kValues<AdditionalType>) {
     if (type == AdditionalType::None) continue;
@@ -58,7 +59,7 @@ TEST_F(WholeKindsTest, HaveTextsAndPicturesForTheirStats) {
   }
 }
 
-/// A skill that multiplies the damage by 1 would do nothing.
+/// These multipliers must be above 1. Otherwise, the skills would add no damage.
 TEST_F(WholeKindsTest, HaveDamageMultipliersAboveOne) {
   EXPECT_GT(TitleData::instance().constants().towers.railgun.nsscf, 1);
   EXPECT_GT(TitleData::instance().constants().towers.landmine.nssdf, 1);

@@ -11,7 +11,7 @@ class Healer : public Boss {
 
  protected:
   void Act(Player& target) override {
-    if (&target != player) return;  // in co-op, Act is called for both sides
+    if (&target != player) return;  // in co-op and dungeons, Act is called for both sides
     for (Monster* monster : player->MonsterManager.OrderedMonstersByDistance())
       if (monster->IsActive() && monster->IsOnRoadOf(Gate(), distance) &&
           std::abs(monster->distance - distance) <= monster->Radius() + Factor().radius)

@@ -47,7 +47,8 @@ class Snake : public Boss {
   bool GetMore(RoomReader& in) override { return in.Get(alreadyGen); }
 
   void Act(Player& target) override {
-    if (&target != player || !GetBattle().IsMaster()) return;  // in co-op, Act is called for both sides
+    // In co-op and dungeons, Act is called for both sides
+    if (&target != player || !GetBattle().IsMaster()) return;
     if (tailStartHP < minTailHP || tailNumber >= maxTailCount || alreadyGen) return NextTail();
     alreadyGen = true;
     for (Monster* monster : player->MonsterManager.OrderedMonstersByDistance())
@@ -78,7 +79,7 @@ class Snake : public Boss {
   }
 
   std::int64_t tailStartHP = 0;             // hit points of the next snake in the tail
-  int tailNumber = 0, ownedTailNumber = 0;  // number of the next snake; its own number, 0 for the head
+  int tailNumber = 0, ownedTailNumber = 0;  // number of the next snake; number of this snake, 0 for the head
   float spawnDistance = 0;
   bool alreadyGen = false;
   int m_tailDue = 0;  // the step in which the next snake appears; 0 if none is due

@@ -27,7 +27,8 @@ class Reactor : public NormalTowerBase {
   Growing<float> RotationPeriod() const { return {tdFactor.brp, 0, tdFactor.purp}; }
 
   void OnInit() override;
-  void InitSatellites() { Logic(); }  // runs a first tick, which places the satellites
+  // Runs a first tick, which places the satellites unless the die appears with a delay
+  void InitSatellites() { Logic(); }
   void LogicCreature() override;
   void CheckPowerUp(int powerUp);
   void PlaceSatellites();

@@ -7,7 +7,7 @@
 namespace Viza {
 namespace {
 
-/// Has three phases: normal shots, faster shots, and shots that are always critical.
+/// Has three phases: slow shots, fast shots, and fast shots that are always critical.
 class SolarWind : public PhaseTower {
   TowerStats Stats() const override {
     const float coolTime = phase == 1 ? tdFactor.fct : phase == 2 ? tdFactor.sct : 0.6f;

@@ -5,8 +5,8 @@
 namespace Viza {
 namespace {
 
-/// When it is dragged onto another kind of die with equal pips, the two swap places. The other die keeps its
-/// creation time, on which the damage of some kinds depends.
+/// A die that the player can drag onto another kind with equal pips. The two dice then swap places. The other
+/// die keeps its creation time, on which the damage of some kinds depends.
 class Switch : public NormalTowerBase {
   TowerStats Stats() const override { return {1, 0, 0, 20, 15, 40}; }
 
