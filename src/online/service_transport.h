@@ -10,7 +10,7 @@ struct ServiceRequest {
   std::string ticket;  // the session ticket of the signed-in player, or empty
   std::string body;
   std::string query = {};   // the part after the path's "?"
-  std::string caller = {};  // the client's network address; empty within the same process
+  std::string caller = {};  // the client's NetworkId as text; empty within the same process
   int conversation = 0;     // the game's protocol version; 0: not sent
   int content = 0;          // the fingerprint of the game's content; 0: not checked
 };

@@ -47,7 +47,8 @@ struct PlayerSeasonResult {
 BOOST_DESCRIBE_STRUCT(PlayerSeasonResult, (),
                       (Number, DisplayNumber, Point, Position, Prize, BestSeasonTrophy))
 
-/// How the start of a new season has changed the player's trophies.
+/// How the start of a new season has changed the player's trophies and the claimed rewards of the trophy
+/// road.
 struct PlayerSeasonResetData {
   int PreTrophy = 0;
   int ResetTrophy = 0;

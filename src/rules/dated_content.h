@@ -11,8 +11,8 @@ namespace Viza {
 /// Seasons and dungeons that have begun. They keep their content when the operators change the content files;
 /// only their end can still change.
 struct BegunContent {
-  /// Includes past seasons, because players who return late still get their rewards. Seasons that an earlier
-  /// version saved have no tiers.
+  /// Includes past seasons, because players who return late still get their rewards. A season that an earlier
+  /// version saved has no tiers until DatedContent::Renew() adds them.
   std::vector<Season> seasons;
   int nextSeason = 0;  // the end of the latest season, as announced to the players
   std::vector<Dungeon_WeeklyDungeon> weeklyDungeons;

@@ -30,7 +30,7 @@ struct ForDebug {
   static PerWorld<KingTowerType> selectedKingTower;
   static PerWorld<std::vector<DeckTowerInfo>> towerInfos;
 
-  /// Returns the towers and the king of a test battle as room properties of the player.
+  /// Returns the towers and the king for an offline battle, as properties of the room's member.
   static OrderedMap<std::string, int> DefaultDices();
   static void SetTestInfo(KingTowerType kingTower, std::vector<DeckTowerInfo> infos);
 };

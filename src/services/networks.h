@@ -35,7 +35,7 @@ std::vector<std::string> NetworksAround(const std::string& address);
 
 /// Ranks the callers: the first one of a network gets 1, the second one 2 and so on. In the wider networks,
 /// the rank only increases with every second or third caller, as in `kAllowances`. Each caller gets the
-/// highest of its ranks. When places run short, the caller with the highest rank is disconnected first.
+/// highest of its ranks. When places run short, the ranks decide which callers may stay connected.
 std::vector<int> RanksOf(std::span<const NetworkId> callers);
 
 }  // namespace Viza

@@ -90,8 +90,8 @@ Services::Services(const ServicesSettings& settings)
   ReadBegunContent();
 }
 
-/// Throws an exception that lists all mistakes in the content. Operators then see them at the start, before a
-/// player is affected.
+/// If the content has mistakes, throws an exception that lists them all. Operators then see them at the
+/// start, before a player is affected.
 void Services::CheckContent(bool withWaves) {
   ApplyTitleData();
   std::string lines;

@@ -4,7 +4,8 @@
 
 namespace Viza {
 
-/// Hides its object when a developer minimises the interface to see more of the boards.
+/// Hides its object if a developer has turned on `MinimizeGameUI` before the battle, to see more of the
+/// boards.
 class ActivationMinimizeGameUI : public Component {
  public:
   void OnCreated() override {

@@ -39,11 +39,11 @@ class StepRecorder : public Component {
   }
 };
 
-/// The same seed, clock and actions result in the same battle, step for step. The first test plays a battle
-/// of each mode, and compares it with the recording in recorded_runs/. After a change of the rules, check the
-/// differences. If they are intended, record the runs again:
+/// The same seed, clock and actions result in the same battle, step for step. The first test plays a duel, a
+/// co-op battle, a mirror duel and a dungeon, and compares them with the recordings in recorded_runs/. After
+/// a change of the rules, check the differences. If they are intended, record the runs again:
 ///
-///     RECORD=1 make test ARGS=--gtest_filter='RecordedRuns.*'
+/// RECORD=1 make test ARGS=--gtest_filter='RecordedRuns.*'
 class RecordedRuns : public ::testing::Test {
  protected:
   static constexpr int kSeconds = 150, kBetween = 10;

@@ -128,7 +128,7 @@ TEST_F(SeasonChange, IsAnnouncedWhenTheLobbyOpensLater) {
   EXPECT_EQ(told[1], "SeasonResetPopup");
 }
 
-/// The season has ended during a battle. The lobby starts with the content from before it.
+/// The season has ended during a battle. The lobby starts with the content of the old season.
 TEST_F(SeasonChange, IsNoticedAfterABattle) {
   const Ticks left = TimeHelper::LeftTicks(TitleData::instance().season().EndDate());
   world.RunFrame(std::chrono::duration<float>(left).count() + 2);

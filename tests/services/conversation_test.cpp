@@ -29,7 +29,8 @@ struct ElementOf<std::vector<T>> {
   using Type = T;
 };
 
-/// Describes the members of a record, in the order in which a message contains them.
+/// Describes a type: the values of an enum, or the members of a record in the order in which a message
+/// contains them.
 template <class T>
 std::string ShapeOf() {
   std::string shape;

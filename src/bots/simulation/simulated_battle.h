@@ -24,7 +24,7 @@ struct SimulatedSide {
   BotStrategy strategy;
   std::string version;  // shown in reports, and sent to the play service if it controls this side
   float epsilon = 0;    // with the play service: probability of a random action
-  int botLevel = 10;    // with the play service: how well the bot follows the service's actions
+  int botLevel = 10;    // with the play service: how well the bot plays, from 1 to 10 (best)
   bool isPerson = false;
 };
 

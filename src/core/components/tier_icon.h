@@ -4,7 +4,7 @@
 
 namespace Viza {
 
-/// Shows the number of a tier in a badge.
+/// Shows the number of a tier or level in a badge.
 class TierIcon : public Component {
  public:
   void SetTier(int tier);

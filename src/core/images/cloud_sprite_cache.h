@@ -15,8 +15,8 @@ class CloudSpriteCache : public PersistentSingleton<CloudSpriteCache> {
  public:
   /// Returns the sprite from memory or from this device. Null if it is in neither.
   std::shared_ptr<CloudSprite> GetLocalSprite(const std::string& key);
-  /// Returns the sprite at once. A missing or outdated picture is downloaded in the background, unless the
-  /// server has denied access to it.
+  /// Returns the sprite at once. Downloads a missing or outdated picture in the background. If the server has
+  /// denied access to a missing picture, it isn't requested again.
   std::shared_ptr<CloudSprite> GetCloudSprite(const std::string& key);
   /// Downloads a newer version of a loaded picture, if there is one. Doesn't check again within
   /// CloudSprite::diff.

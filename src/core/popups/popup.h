@@ -10,7 +10,7 @@ namespace Viza {
 /// opening must replace the values of the previous one.
 class Popup : public PopupComponent {
  public:
-  Event<> onOpen, onClose;  // all listeners are removed when the popup closes
+  Event<> onOpen, onClose;  // listeners added in code are removed when the popup closes
 
   virtual bool isFullScreen() const { return false; }
   virtual void OnEscapeButtonClicked() { Close(); }

@@ -2,7 +2,7 @@
 
 namespace Viza {
 
-/// Keeps the screen awake while the home scene, the lobby or a battle is open.
+/// Keeps the screen awake while the player uses the home scene, the lobby or a battle.
 class ScreenOffTimeController {
  public:
   enum class SceneType { HomeScene, MainScene, GameScene };

@@ -38,8 +38,8 @@ bool SoundSource::Begin(const std::string& sound, bool loop, float relativeVolum
   return true;
 }
 
-/// Stops all sounds. Doesn't cut off those that should have ended by now: after a slow frame the game clock
-/// is ahead of the audio device.
+/// Stops this source's sounds. Doesn't cut off those that should have ended by now: after a slow frame the
+/// game clock is ahead of the audio device.
 void SoundSource::Stop() {
   for (const Playing& playing : m_playing)
     if (playing.end > Now()) Silence(playing.voice);

@@ -17,7 +17,8 @@
 
 namespace Engine {
 
-/// How far a finger or the mouse must move until a drag begins, in canvas units.
+/// How far a finger or the mouse must move until a drag begins, in canvas units. Ignored if the event's
+/// `usesDragThreshold` is false.
 static constexpr float kDragThreshold = 24;
 
 static WorldRef<SceneObject> s_selected;

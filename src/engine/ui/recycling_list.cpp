@@ -6,7 +6,8 @@
 
 namespace Engine {
 
-// Layout passes in a frame: the heights of rows only become known when they are shown
+// The most layout passes in a frame. Another pass is needed when the heights of newly shown rows become
+// known.
 static constexpr int kMostPasses = 10;
 static constexpr float kNearEnd = 2;
 

@@ -10,8 +10,8 @@ struct Typing;
 enum class KeyboardState { Closed, Visible, Done, Canceled, LostFocus };
 DESCRIBE_ENUM(KeyboardState, Closed, Visible, Done, Canceled, LostFocus)
 
-/// A text that the player types, without line breaks. A label inside the field displays it, in several lines
-/// if it wraps. If there is no label, the field creates one.
+/// A text without line breaks that the player types. A label inside the field displays it, in several lines
+/// if the label's `wrap` is set. If there is no label, the field creates one.
 class TextField : public Control, public ITapped {
  public:
   LabelText placeholder;

@@ -13,7 +13,7 @@ class MemberMessageComponent : public ClanMessageComponent {
   void ShowText(const std::string& text, bool isMine);
 
   Ref<Label> nickNameLabel, messageLabel;
-  Ref<SceneObject> passQuorin;  // shown for members with the season pass
+  Ref<SceneObject> passQuorin;  // marks members with the season pass
   Ref<Image> bubble, emoji;
   COMPONENT(MemberMessageComponent, ClanMessageComponent, nickNameLabel, messageLabel, passQuorin, bubble,
             emoji)

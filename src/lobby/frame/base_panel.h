@@ -33,7 +33,7 @@ class BasePanel : public Component, public ITapped, public ITouchDown {
   virtual void OnTierChanged(int, int) {}
   virtual void OnLevelChanged(int, int) {}
   virtual void OnTrophyRoadChanged() {}
-  /// Cancels the current action on the page. Returns false if there is none.
+  /// Closes an open menu or cancels the current action on the page. Returns false if there was neither.
   virtual bool CancelWhatIsOpen() { return false; }
   void OnCancelClick() { CancelWhatIsOpen(); }  // called for a tap outside of all widgets
   virtual void OnPanelChanged(bool isCurrent) { active = isCurrent; }
@@ -45,8 +45,8 @@ class BasePanel : public Component, public ITapped, public ITouchDown {
 
  protected:
   explicit BasePanel(Viza::PageType pageType) : m_pageType(pageType) {}
-  /// Returns the scroll position at which `target` is in the middle of the view. If `target` is too long for
-  /// the view, its upper edge is at the top.
+  /// Returns the scroll position at which `target` is as near as possible to the middle of the view. If
+  /// `target` is too long for the view, its upper edge is at the top.
   float GetScrollContentRectPosition(const SceneObject& target) const;
 
   Ref<ScrollView> scroll;    // null if the page doesn't scroll

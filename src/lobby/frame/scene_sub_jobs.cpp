@@ -50,7 +50,8 @@ bool SceneSubJobs::IsPlayerFree() const {
   return m_scene.IsIdle() && !TextField::Edited() && !CurrentInput().IsTouched();
 }
 
-/// Runs the first job of the queue once the player is idle. If it fails, the later ones still run.
+/// Waits until the player is idle, then runs the first job of the queue. If it fails, the later jobs still
+/// run.
 Routine SceneSubJobs::ExecuteJob() {
   if (jobs.empty()) co_return;
   LogSubjob(Format("jobs:{0}", jobs.size()));

@@ -18,8 +18,8 @@ class GuideComponent : public Component {
   COMPONENT(GuideComponent, Component)
 };
 
-/// Quori says one message after the other. A tap anywhere shows the next one, as soon as the touch icon has
-/// appeared.
+/// Quori says one message after the other. Once the touch icon has appeared, a tap anywhere shows the next
+/// message.
 class DialogueGuide : public GuideComponent, public ITapped {
  public:
   Routine StartGuide(Messages messageGetters);
@@ -56,8 +56,7 @@ class GuideFrame : public GuideComponent {
   COMPONENT(GuideFrame, GuideComponent, curve, duration, margin)
 };
 
-/// Shrinks the frame from the whole screen to a button, and keeps it there until the player presses the
-/// button.
+/// Shrinks the frame from the whole screen to a button, and waits for the player to press it.
 class FocusGuide : public GuideFrame {
  public:
   Routine StartButtonGuide(Ref<Button> button, GuideFingerAnchor fingerAnchor);

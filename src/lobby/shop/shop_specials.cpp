@@ -35,7 +35,7 @@ static std::vector<PackageOffer> ExtraOffers() {
 }
 
 /// Returns the current one-time package, if there is one, and packages for tiers that the player has reached.
-/// The starter pack is only included after the lobby has announced it.
+/// Omits the starter pack if it is still sealed or the lobby still has to announce it.
 static std::vector<PackageOffer> PlayersOffers() {
   constexpr int kTierPackages = 4;
   const PlayerData& player = PlayerData::instance();

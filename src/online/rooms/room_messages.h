@@ -128,7 +128,8 @@ struct Welcome {
   RoomTexts regions;
 };
 BOOST_DESCRIBE_STRUCT(Welcome, (), (regions))
-struct Refused {};  // wrong user id or token
+// Wrong user id or token; the client also creates this message if the server has another protocol version
+struct Refused {};
 BOOST_DESCRIBE_STRUCT(Refused, (), ())
 struct Replaced {};  // the same user has connected with another client
 BOOST_DESCRIBE_STRUCT(Replaced, (), ())
@@ -148,7 +149,7 @@ struct Entered {
   bool isNew;
   std::uint32_t firstNumber;  // the objects that this client creates are numbered from here on
   std::int32_t actor, master;
-  std::int64_t startedAt;  // the server's time when the room was created
+  std::int64_t startedAt;  // the server's time when the room was created, in milliseconds
   std::uint8_t maxPlayers;
   bool isOpen;
   std::vector<Member> members;

@@ -41,7 +41,7 @@ void ChatManager::NoteArrival(const std::string& messageId) {
 
 static const std::string& Nickname() { return PlayerData::instance().player.nickname; }
 
-// ---- Texts and boasts
+// ---- Texts, emoticons and boasts
 
 void ChatManager::SendMemberMessage(ClanMessageTypes type, const std::string& text) {
   if (text.empty()) return;
@@ -93,7 +93,7 @@ void ChatManager::SendCommandMessage(CommandMessageTypes commandType, std::vecto
   Enqueue(message, message.ForwardAsWebhook());
 }
 
-// ---- Invitations to games
+// ---- Invitations to games, and their results
 
 static ContentsMessageTypes GetContentsMessageTypes(GameMode gameMode) {
   switch (gameMode) {

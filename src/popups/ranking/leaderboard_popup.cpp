@@ -233,7 +233,7 @@ void LeaderboardPopup::GetGlobalLeaderboard() {
                         const std::vector<LeaderboardPlayer>& rows, int nextPage) {
     if (!self || self->m_tab != TabType::Global || self->m_season != season ||
         self->m_isBeginner != isBeginner)
-      return;  // the player has switched to another list
+      return;  // the popup is gone or shows another list
     self->m_nextPage = nextPage;
     if (rows.empty()) return self->ShowNothing(Texts::seasonLeaderboardDesc());
     const auto mine = std::ranges::find_if(rows, &LeaderboardPlayer::me);

@@ -46,7 +46,7 @@ struct EarnDungeonReward {
   static constexpr CallLog kLog{"earnDungeonReward", "earn failed(2): "};
   EarnDungeonRewardType rewardType{};
   std::string id;
-  int level = 0;  // the dungeon's level, from 0
+  int level = 0;  // the dungeon's level, from 0; only used if `rewardType` is Dungeon
   SERVER_CALL(EarnDungeonReward, DungeonRewards, rewardType, id, level)
 };
 

@@ -14,13 +14,13 @@ inline bool HasOpenMirrorTicket(const Account& account) { return account.Read<bo
 /// Gives the player back the ticket for a mirror game that doesn't take place. Returns false if they haven't
 /// paid for one.
 bool ReturnOpenMirrorTicket(FunctionCall& call);
-/// Call it when the room's game has begun. After that, ReturnOpenMirrorTicket no longer gives the ticket
-/// back.
+/// Records that the player's open ticket has been used for this room's game. After that,
+/// ReturnOpenMirrorTicket no longer gives the ticket back.
 void StakeMirrorTicket(Account& account, const std::string& room);
 /// Whether the player has paid a ticket for this room's game. Deletes the record of it, so a second call
 /// returns false.
 bool TakeMirrorStake(Account& account, std::string_view room);
-/// Call it if the room's game doesn't count: gives the ticket back.
+/// Gives back the ticket that the player has paid for this room's game, if there is a record of it.
 void ReturnMirrorStake(Account& account, std::string_view room);
 /// Gives back the tickets for all mirror games that were interrupted when the server stopped.
 void ReturnMirrorStakes(Database& database);

@@ -20,7 +20,7 @@ static constexpr std::size_t kMostActions = 5;
 static constexpr float kHalfWay = 5;             // distance of a monster near the middle of a duel's path
 static constexpr std::size_t kManyMonsters = 3;  // enough to use a skill that raises damage
 static constexpr double kUsualState = 0.57;      // the average strength of dice that change with age
-// value of a free slot on a full board, as a number of 1-pip dice
+// value of freeing a slot on a full board, as a number of 1-pip dice
 static constexpr double kWorthOfRoom = 2;
 
 /// Returns the tower that snapshots call by this name. They call the Blender "Std1", which is also the name
@@ -68,7 +68,7 @@ std::vector<PlayAction> PlayAdvisor::Advise() {
   return m_actions;
 }
 
-// ---- Values
+// ---- Values of dice, and the state of the board
 
 double PlayAdvisor::DamageOf(const HandTower& tower) {
   return static_cast<double>(
@@ -200,9 +200,9 @@ void PlayAdvisor::UseSkill() {
   }
 }
 
-/// Buys the die or power-up with the best value for its price, or saves the points for it. In danger, if the
-/// best one is too expensive, buys another one with at least half its value. Returns false if it buys
-/// nothing.
+/// Buys the die or power-up with the best value for its price, or saves the points for it. In danger, if that
+/// offer is too expensive, buys another one that gives at least half the value for its price. Returns false
+/// if it buys nothing.
 bool PlayAdvisor::SpendBest() {
   struct Offer {
     double value = 0;

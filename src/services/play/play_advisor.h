@@ -11,10 +11,10 @@ namespace Viza {
 
 class Chance;
 
-/// Plays one side of a battle as well as its handicaps allow. It looks at a snapshot and returns the actions
-/// until the next one. It compares what summon points can buy: a new die, or a power-up for the dice on the
-/// board. The value of a die is the damage that the title data expects of its tower. For special towers, the
-/// value comes from `HabitOf`. It merges dice if that increases their value, or to free a slot.
+/// Plays one side of a battle as well as its handicaps allow. From a snapshot of the battle, it chooses the
+/// actions until the next snapshot. It compares what summon points can buy: a new die, or a power-up for the
+/// dice on the board. The value of a die is the damage that the title data expects of its tower, or comes
+/// from `HabitOf` for special towers. Dice are merged if that increases their value, or to free a slot.
 class PlayAdvisor {
  public:
   struct Handicaps {

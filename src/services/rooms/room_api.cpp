@@ -100,8 +100,9 @@ std::string RoomApi::Answer(const std::string& path, const std::string& user, co
   return answer->second(user, request.value, now);
 }
 
-/// Returns the trophies in the player's account, or `told` if the account has no record yet. The client can
-/// send any number as `told`, but a player without a record has no towers either.
+/// Returns the trophies in the player's account. For a bot, or if the account has no record yet, returns
+/// `told`, the number in the request. Players without a record can't gain from a false number, because they
+/// have no towers.
 int RoomApi::TrophiesOf(const std::string& user, int told) const {
   const auto account = FindHuman(m_database, user);
   return account ? account->Read<PlayerData_Player>(PlayerDataKey::player).battle_trophy : told;

@@ -16,7 +16,7 @@ class ScrollScaleLogic : public IScrollItemLogic {
   FScrollItem& scrollItem;
 };
 
-/// An effect that runs once, when its item is viewed. While it is running, it may start the next effect.
+/// An effect that runs once. It starts when its item is viewed, or when the previous effect starts it.
 class TriggerEventLogic : public IScrollItemLogic {
  public:
   using Next = std::unique_ptr<TriggerEventLogic>;

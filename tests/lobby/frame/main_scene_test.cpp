@@ -107,7 +107,8 @@ TEST_F(Lobby, AnnouncesAnUnlockedFeatureOnce) {
   EXPECT_EQ(Front(), "");
 }
 
-/// Players who start the next game at once see the announcement the next time they stay in the lobby.
+/// A player who starts the next game at once misses the announcement of an unlocked feature. It must appear
+/// the next time they stay in the lobby.
 TEST_F(Lobby, AnnouncesMissedUnlocksLater) {
   const auto comeFromBattle = [this](int games) {
     PlayerGameProgress progress;
@@ -191,7 +192,8 @@ TEST_F(Lobby, StaysUpToDateForDays) {
   }
 }
 
-/// The requests for the quests fail while the lobby opens, and the player opens the quests at once.
+/// The requests for the quests fail while the lobby opens. If the player opens the quests, they must see a
+/// spinner while the requests are repeated.
 TEST_F(Lobby, RetriesUntilTheQuestsAreLoaded) {
   PlayerGameProgress progress;
   progress.Set(ProgressType::GamePlayed, GamesToOpen(SealedContentsTypes::SevenDaysMission));

@@ -146,7 +146,8 @@ TEST_F(SessionAccounts, SurviveARestartAfterALostLinkReply) {
   EXPECT_EQ(IdOf(a), id) << "the key in the folder should open the account";
 }
 
-/// The provider might work again soon, so the game must not create another account.
+/// The sign-in with the provider fails. The game must not create another account, because the provider might
+/// work again soon.
 TEST_F(SessionAccounts, AreNotReplacedWhileTheirProviderFails) {
   const std::string id = IdOf(a);
   In(a, [&] { Auth(a).LoginGoogle(true); });
@@ -154,7 +155,7 @@ TEST_F(SessionAccounts, AreNotReplacedWhileTheirProviderFails) {
   Wait(1);
   bool fails = true;
   In(a, [&] {
-    // As if the preferences were lost.
+    // Simulates that the stored sign-in method was lost.
     Preferences::Delete("PlayFabAuthType " + *GlobalCommon::roomServerEndpoint);
     AccountClient::Instance().SetTransport([&](ServiceRequest request, auto done) {
       if (fails && request.path.ends_with(GetProviderChallenge::kName))
@@ -293,7 +294,7 @@ TEST_F(SessionAccounts, RenewAnExpiredSessionAfterLinking) {
   EXPECT_FALSE(a.session->isReset) << "the login wasn't refused, so the session must not restart";
 }
 
-/// If the account can't be read any more, the client must not wait for it.
+/// If the account can't be read any more, the client must return to the title screen instead of waiting.
 TEST_F(SessionAccounts, ReturnToTheTitleWhenDeletedOrBanned) {
   In(a, [] { AccountComponent::DeleteAccount([] {}, {}); });
   Wait(1);
@@ -322,7 +323,7 @@ TEST_F(SessionAccounts, DropPurchasesOfThePreviousSession) {
   EXPECT_FALSE(isBought);
 }
 
-/// The client tries one new token, and then informs the player.
+/// The server refuses the provider's token. The client must try one new token, and then inform the player.
 TEST_F(SessionAccounts, AskOnceMoreAfterARefusedToken) {
   int asked = 0, told = 0;
   In(a, [&] { Auth(a).OnLinkFailed.Add(a.session, [&](Authtypes, const std::string&) { ++told; }); });
@@ -343,7 +344,8 @@ TEST_F(SessionAccounts, AskOnceMoreAfterARefusedToken) {
   }
 }
 
-/// The first requests after a sign-in are repeated soon, before the title screen shows an alert.
+/// If the first requests after a sign-in fail, the client must repeat them soon, before the title screen
+/// shows an alert.
 TEST_F(SessionAccounts, OpenSoonAfterAShortOutage) {
   std::string asked;
   bool isAway = true;

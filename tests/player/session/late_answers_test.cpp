@@ -12,7 +12,8 @@ namespace {
 enum class Purchase { BeforeTheRead, AfterTheRead, Lost };
 DESCRIBE_ENUM(Purchase, BeforeTheRead, AfterTheRead, Lost)
 
-/// A player buys coins, but restarts the session because there is no reply. The call ends afterwards.
+/// A player buys coins, but restarts the session because there is no reply. The call ends in the next
+/// session, which must then show the same balances as the server.
 class LateAnswers : public InTheLobby, public ::testing::WithParamInterface<Purchase> {};
 
 TEST_P(LateAnswers, CountOnceInTheNextSession) {

@@ -131,7 +131,8 @@ TEST_F(Mailbox, ScrollsToAnOpenedLetter) {
   EXPECT_EQ(scroll.Position(), 0);
 }
 
-/// The inbox should open by itself, but the server replies so late that the player is already typing a text.
+/// The lobby opens the inbox by itself, but the server replies so late that the player is already typing a
+/// text. The inbox must not open until they have finished.
 TEST_F(Mailbox, DoesNotInterruptTyping) {
   std::vector<std::function<void()>> late;
   AccountClient::Instance().SetTransport([&](ServiceRequest request, const auto& answer) {

@@ -95,7 +95,7 @@ class TowerBase : public Referable, public IBulletOwner {
   /// kinds don't need one.
   virtual void Fire(int /*point*/, Monster* /*monster*/, int /*powerUp*/) {}
 
-  /// Returns the last monster of an ascending list that is active, alive and accepted by `suits`, or null.
+  /// Returns the last monster of a sorted list that is active, alive and accepted by `suits`, or null.
   template <class Suits>
   static Monster* LastOf(const std::vector<Monster*>& ascending, Suits suits) {
     for (std::size_t i = ascending.size(); i-- > 0;)

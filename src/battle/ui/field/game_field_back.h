@@ -7,7 +7,7 @@ namespace Viza {
 class Battle;
 
 /// Draws the ground of a battle, or the landscape of the lobby. In a wide window, also draws pictures on both
-/// sides. `colour` isn't drawn; it tints the dice for which IsCovered() returns true.
+/// sides. `colour` isn't drawn; it tints the dice that can't be used now (see NormalTowerBase::IsCovered).
 class FieldGround : public Graphic {
  public:
   void OnCreated() override;
@@ -23,7 +23,7 @@ class FieldGround : public Graphic {
 class GameFieldBack : public Component {
  public:
   void Show(const Battle& battle);
-  /// The `colour` of the shown FieldGround. It tints the dice for which IsCovered() returns true.
+  /// The `colour` of the shown FieldGround. It tints the dice that can't be used now.
   Colour FieldColor = kInk;
 
  private:

@@ -69,8 +69,8 @@ class Solo : public PatternTower<ConstantsSoloFactor> {
     return tdFactor.bc / (_isStrongMode ? GetSpeedUpRate(powerUp) : 1);
   }
 
-  /// Whether its skill is active. It is active for some seconds in each period, and gives a buff to the Solos
-  /// on its diagonals.
+  /// Whether its skill is active: for some seconds in each period, while no other Solo is next to it. The
+  /// skill gives a buff to the Solos on its diagonals.
   bool IsInRampage() const {
     if (!IsCreatedAndReady() || !_isStrongMode || !HasSkill(NormalTowerSkillType::SoloRampage)) return false;
     const int age = GetBattle().GSM->GameTimestamp() - creationServerTimestamp;
