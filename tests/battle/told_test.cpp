@@ -17,7 +17,7 @@ TEST_F(ToldInABattle, PropertiesAreListedInTheTable) {
       const ToldRow* row = FindTold(rows, entry.key);
       ASSERT_TRUE(row) << entry.key;
       ToldRow half = *row;
-      // The value may be longer in other battles, and the room refuses values that are too long
+      // Half the permitted length must be enough here, because the value may be longer in other battles.
       half.longest /= 2;
       EXPECT_TRUE(half.Takes(entry.value)) << entry.key;
     }

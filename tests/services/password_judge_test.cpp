@@ -26,7 +26,7 @@ TEST(PasswordJudge, OneAddressDoesNotBlockOthers) {
   judge.WorkAside();
   EXPECT_EQ(AskFor(judge, 5, "10.0.0.1"), "later");
   EXPECT_EQ(AskFor(judge, 100, "10.0.0.1"), "busy");
-  judge.TakeNews();  // ignores the earlier results
+  judge.TakeNews();  // earlier results don't count
   EXPECT_THROW(judge.Hash("his own", "10.0.0.2"), PasswordJudge::Later);
   for (int judged = 0;;) {
     judged += judge.TakeNews();
@@ -51,7 +51,7 @@ TEST(PasswordJudge, DiscardsUnfetchedResults) {
   PasswordJudge judge(std::chrono::milliseconds(0));
   judge.WorkAside();
   ASSERT_EQ(AskFor(judge, 1'100), "busy");
-  judge.TakeNews();  // ignores the earlier results
+  judge.TakeNews();  // so that the loop waits for a new result
   while (!judge.TakeNews()) std::this_thread::yield();
   EXPECT_THROW(judge.Hash("another"), PasswordJudge::Later)
       << "results that aren't fetched must not block all later logins";

@@ -14,7 +14,8 @@ class Textures {
  public:
   explicit Textures(Sheet& sheet) : m_sheet(sheet) {}
 
-  /// Returns the texture of a picture, or null if there is nothing to show.
+  /// Returns the texture of a picture. Null if there is nothing to show, or if the picture was only
+  /// remembered for LoadMissing().
   const Texture* Get(const std::shared_ptr<const Picture>& picture);
   /// The size and rotation at which a picture is drawn.
   struct Finish {

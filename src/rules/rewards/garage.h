@@ -205,8 +205,8 @@ struct Misc_CoinShopCoins {
 };
 BOOST_DESCRIBE_STRUCT(Misc_CoinShopCoins, (), (diamond, coin))
 
-/// When a losing player gets a support offer: after `windowSize` duels of which they won a smaller share than
-/// `winningRate`.
+/// A player gets a support offer if they have won less than the share `winningRate` of their last
+/// `windowSize` duels. Duels before the previous offer don't count.
 struct Misc_SupportPolicy {
   int windowSize = 0;
   float winningRate = 0;

@@ -18,7 +18,8 @@ namespace Viza {
 using namespace StringCache;
 
 static constexpr std::size_t kPlayers = 2;
-static constexpr std::int64_t kLongestWay = 20'000;  // a slow device needs time to load the battle
+// milliseconds that the players have to load the battle; long enough for slow devices
+static constexpr std::int64_t kLongestWay = 20'000;
 
 bool RoomBattle::AreAllHere() const {
   return m_room.members.size() == kPlayers &&

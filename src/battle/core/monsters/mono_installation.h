@@ -49,7 +49,7 @@ class MonoInstallation : public Referable, public IInstallation {
 
  private:
   Vec2 dstPos;
-  Vec2 m_way;  // the remaining flight, measured from the slot's centre; it ends when this is almost 0
+  Vec2 m_way;  // the remaining flight, as if it had begun at the slot's centre; it ends when this is almost 0
   int creationServerTimestamp = 0;
 };
 using InstallationFactory = TypeFactory<MonoInstallation, InstallationType>;
