@@ -33,7 +33,7 @@ struct MatchPlace {
   std::int64_t createdAt = 0;  // when the room was created, in seconds on the clock of Matchmaker's `now`
 };
 
-/// A player who waits alone, as shown to other players.
+/// The data about a waiting player that other players receive.
 struct WaitingPlayer {
   int trophy = 0, winStreak = 0;
   std::string dungeonId;
