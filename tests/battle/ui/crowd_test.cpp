@@ -50,18 +50,24 @@ TEST_F(Crowd, HitBrieflyEnlargesTheNumber) {
   EXPECT_NEAR((*number)->Object().scale.y, 1, 0.01f);
 }
 
-TEST_F(Crowd, ABossUnderFireFlashesInAllItsColours) {
+TEST_F(Crowd, BossFlashesInAllColoursAfterEachHit) {
   NumbersAt({}, {2});
   Monster& boss = *battle->Player.MonsterManager.Monsters().back();
   const auto* flash = World::Current().GetStage().Root().GetBelow<BossHitFlash>(true);
-  std::string seen;
-  for (int frame = 0; frame < 12; ++frame) {
-    boss.Damage(10, boss.Position(), false, VizaType::Fire, nullptr);
-    Frames(1);
-    const Colour colour = flash->Object().Get<SpriteRenderer>()->colour;
-    seen += colour.g > 0.5f ? 'w' : colour.r > 0.5f ? 'r' : 'b';
-  }
-  EXPECT_EQ(seen, "rbwwrbwwrbww");
+  const auto flashes = [&](int framesBetweenHits) {
+    std::string seen;
+    for (int frame = 0; frame < 12; ++frame) {
+      if (frame % framesBetweenHits == 0) boss.Damage(10, boss.Position(), false, VizaType::Fire, nullptr);
+      Frames(1);
+      const auto* shape = flash->Object().Get<SpriteRenderer>();
+      const Colour colour = shape->colour;
+      seen += !shape->IsActiveAndEnabled() ? '.' : colour.g > 0.5f ? 'w' : colour.r > 0.5f ? 'r' : 'b';
+    }
+    return seen;
+  };
+  EXPECT_EQ(flashes(1), "rbwwrbwwrbww");
+  Frames(10);
+  EXPECT_EQ(flashes(6), "rbww..rbww..");
 }
 
 /// A monster is hit twice and then removed. The damage of the second hit is shown when the number of the

@@ -5,16 +5,11 @@ namespace Viza {
 REGISTER_COMPONENT(BossHitFlash);
 
 void BossHitFlash::Hit() {
-  if (HitState >= 1 && HitState <= 4) return;
-  if (std::exchange(HitState, 1) > 0) return;  // OnLateFrame will set the colour of this frame
-  // Sets the first colour here: when the object is activated for the first time, OnLateFrame isn't called
-  // until the next frame.
-  Object().SetActive(true);
-  PlayHitEffect();
+  if (HitState < 1 || HitState > 4) HitState = 1;
 }
 void BossHitFlash::SetNormal() {
   HitState = 0;
-  Object().SetActive(false);
+  flash->SetEnabled(false);
 }
 
 void BossHitFlash::PlayHitEffect() {
@@ -23,6 +18,7 @@ void BossHitFlash::PlayHitEffect() {
                                        Colour::Bytes(0xFF, 0xFF, 0xFF, 0x50)};
   if (HitState < 1) return;
   if (HitState > std::ssize(kColours)) return SetNormal();
+  flash->SetEnabled(true);
   flash->colour = kColours[static_cast<std::size_t>(HitState++ - 1)];
 }
 
