@@ -20,9 +20,9 @@
 
 using namespace Viza;
 
-/// Returns the name of an account that no other bot on this machine uses. A second program with the same
-/// account would disconnect the first. Each name is reserved by a socket, which the system frees when the
-/// program ends.
+/// Returns a text that distinguishes the bot's account from those of other bots on this machine. A second
+/// program with the same account would disconnect the first. Each text is reserved by a socket, which the
+/// system frees when the program ends.
 static std::string TakeAccount(const std::string& id) {
   for (int number = 1;; ++number) {
     sockaddr_un address{};
@@ -47,7 +47,7 @@ static void PlayOneMatch(const std::string& services, const std::string& account
   World world({.dataFolder = {}});
   const World::Scope scope(world);
   ConnectToServices(services);
-  // The device id makes the account's name hard to guess
+  // The bot signs in with this secret. The device id makes it hard to guess.
   BotClient& client = BotClient::Begin(Application::current->deviceId + account);
   client.outfit = std::make_shared<BotOutfit>(knowledge);
   client.region = knowledge->botData.region;

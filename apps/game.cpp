@@ -70,7 +70,7 @@ static void Describe(CLI::App& program, Options& options) {
                    "Shows in battles which game is the master, and the quality of the connections");
 }
 
-/// Returns the folder with the player's files: --data, or the desktop's default.
+/// Returns the folder for the game's files: --data, or the desktop's default.
 static std::filesystem::path DataFolder(const Options& options) {
   if (!options.data.empty()) return options.data;
   if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data)

@@ -27,7 +27,8 @@ static void Ban(Viza::ServicesSettings settings, const std::string& player, cons
   std::printf("Banned %s until %s.\n", player.c_str(), until.c_str());
 }
 
-/// Prints the addresses for players, and the port for the firewall.
+/// Prints the address and port on which the server listens. If it listens on all addresses, also prints the
+/// commands with which other players can connect.
 static void Greet(const Viza::ServerSettings& settings, int port) {
   std::printf("Listening on %s, port %d (TCP and UDP). Data folder: %s\n", settings.address.c_str(), port,
               settings.services.dataFolder.c_str());
@@ -45,7 +46,7 @@ int main(int count, char** arguments) {
 
   CLI::App program("The server of Tower Quorin: accounts, rooms, clans and the shop.", "services");
   program.get_formatter()->column_width(26);
-  // A game can have two connections: one for its room and one for the chat.
+  // These limits count connections. A player can have two: one for their room and one for the chat.
   const int games = static_cast<int>(Viza::NetworkRooms::kPlaces) / 2;
   const int ofOneAddress = Viza::NetworkRooms::kMostOfOneAddress / 2;
   program.footer(

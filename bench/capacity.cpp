@@ -42,7 +42,7 @@ void ServicesForACall(benchmark::State& state) {
   Machine machine;
   const World::Scope scope(machine.AddGame());
   BotClient::Begin("player");
-  // The account has its records before the player enters a room.
+  // By the time the player is in a room, the account has all its records.
   machine.Play([] { return RoomClient::Instance().IsInRoom(); });
   for (auto _ : state) {
     const double before = machine.Used();

@@ -31,7 +31,7 @@ static void Fill(int count) {
   }
 }
 
-/// Starts the game with its own server and runs it until its first frame. Doesn't open a window.
+/// Starts the game with its own server and draws its first picture, without opening a window.
 static void StartToFirstFrame(benchmark::State& state) {
   for (auto _ : state) {
     Viza::EmbeddedServices services({.content = ASSETS_SOURCE "/content"});

@@ -59,7 +59,7 @@ struct Home {
     world.RunFrame(kFrame);
     SkipTutorial();
   }
-  /// Runs for 1.5 seconds, so that animations can end.
+  /// Runs 1.5 seconds of game time, so that animations can end.
   void Settle() {
     for (int i = 0; i < 90; ++i) Frame();
   }

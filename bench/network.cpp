@@ -47,8 +47,8 @@ RoomClient& EnterRoom(const std::string& player) {
   return client;
 }
 
-/// Measures the time from writing a room property in one game until another game has received it. Writes once
-/// per frame, because the server limits the messages of a game.
+/// Measures the time from setting a player's property in one game until another game has received it. Sets it
+/// at most once every 20 ms, because the server limits the messages of a game.
 void RoomPropertyOverTheNetwork(benchmark::State& state) {
   using Time = std::chrono::steady_clock;
   Machine machine(true);

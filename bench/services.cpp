@@ -53,7 +53,7 @@ void FunctionsAskedTogether(benchmark::State& state) {
 }
 BENCHMARK(FunctionsAskedTogether)->Arg(1)->Arg(50)->UseRealTime();
 
-/// Two players look for an opponent and are sent to the same room.
+/// Measures the requests of two players who look for an opponent and are sent to the same room.
 void MatchOfTwoWaitingPlayers(benchmark::State& state) {
   Services services({});
   Budgets& budgets = services.Allowances();

@@ -41,8 +41,8 @@ struct Players {
     });
     if (PlayerData::instance().player.nickname.empty()) PlayerData::instance().player.nickname = device;
   }
-  /// Runs until the condition holds, but at most two minutes of game time. Returns how many seconds passed in
-  /// the game.
+  /// Runs the server and the players until the condition holds, but at most two minutes of game time. Returns
+  /// how many seconds passed in the game.
   template <class F>
   double TurnUntil(F holds) {
     const std::int64_t start = now;

@@ -1,5 +1,5 @@
-// Measures how long the room service is blocked while a client sends expensive requests. The time should stay
-// below 20 ms.
+// Measures how long expensive requests block the room service. The time should stay below 20 ms. Also
+// measures how long it takes to store a chat message in a long history.
 #include <arpa/inet.h>
 #include <benchmark/benchmark.h>
 #include <sys/socket.h>

@@ -8,7 +8,6 @@
 
 namespace Viza {
 
-/// Applies all title data.
 void ApplyTitleData(benchmark::State& state) {
   World world;
   const World::Scope scope(world);

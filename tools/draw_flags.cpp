@@ -23,7 +23,7 @@ std::string FindFont() {
   FcPattern* found = FcFontMatch(nullptr, wanted, &result);
   FcChar8 *file = nullptr, *family = nullptr;
   std::string path;
-  // Without the font, fontconfig returns another one.
+  // If the font isn't installed, fontconfig returns another one.
   if (found && FcPatternGetString(found, FC_FAMILY, 0, &family) == FcResultMatch &&
       std::string(reinterpret_cast<char*>(family)) == kFamily &&
       FcPatternGetString(found, FC_FILE, 0, &file) == FcResultMatch)
@@ -118,7 +118,7 @@ int main(int count, char** arguments) {
     for (char b = 'a'; b <= 'z'; ++b) codes.push_back({a, b});
   const uint32_t unknown = FindGlyph(font, Spell("zz"));  // a code without a flag
   for (const std::string& code : codes) {
-    // The game uses the code "lo" for Laos.
+    // The game's list of flags also contains "lo" for Laos, which isn't a country code.
     const uint32_t glyph = FindGlyph(font, Spell(code == "lo" ? "la" : code));
     if (glyph == 0 || glyph == unknown) continue;
     if (!WriteFlag(face, glyph, folder / (code + ".svg"))) {

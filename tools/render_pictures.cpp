@@ -32,7 +32,8 @@ namespace {
 struct Picture {
   std::string name;
   fs::path source;
-  /// The part of the picture's line in the list after the name. Empty if the picture couldn't be drawn.
+  /// The size and margins that OUTPUT.txt lists after the picture's name. Empty if the picture couldn't be
+  /// drawn.
   std::string size;
 };
 
@@ -132,8 +133,7 @@ void Write(const Image& image, const fs::path& path) {
   png.height = image.height;
   png.format = PNG_FORMAT_BGRA;
   png.flags = PNG_IMAGE_FLAG_FAST;
-  // Writes to another name first, so that an interrupted build doesn't leave half a picture that looks up to
-  // date.
+  // Writes to another name first, so that an interrupted build doesn't leave half a picture.
   const fs::path part = path.string() + ".part";
   if (!png_image_write_to_file(&png, part.c_str(), 0, image.pixels.data(), 0, nullptr))
     throw std::runtime_error(png.message);

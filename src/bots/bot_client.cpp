@@ -138,7 +138,8 @@ Routine BotClient::Battle() {
   m_end = Now() + battleSeconds;
   double seen = Now();
   GameScene::Instance()->battle->Finished.Add(this, [this] { m_end = std::min(m_end, Now() + kFarewell); });
-  // Ends at once if the connection is lost, because the opponent's client then requests the bot again.
+  // If the bot loses its connection, it stops playing at once. The opponent's client then requests that it
+  // returns.
   co_await Until{[&] {
     const Room* room = RoomClient::Instance().CurrentRoom();
     if (!room || room->Members().size() < 2) return true;

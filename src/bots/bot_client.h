@@ -19,7 +19,7 @@ class BotClient : public Component {
   static BotClient& Begin(const std::string& secret);
 
   GameMode mode = GameMode::Battle;
-  std::string region;       // where it looks for opponents; empty: the nearest
+  std::string region;       // if set, the bot looks for opponents only in this region
   std::string accountName;  // the nickname that its account should get; empty: the account keeps its own
   DungeonOfRoom dungeon;
   std::optional<int> trophy;  // replaces the account's trophies in this client, but not on the server

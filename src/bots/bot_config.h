@@ -13,7 +13,7 @@ namespace Viza {
 /// The configuration of one bot.
 struct BotData {
   std::string region;           // where it looks for opponents
-  std::string initialNickName;  // the nickname of its account
+  std::string initialNickName;  // the nickname that its account should get
   BotStrategy strategy;
 };
 BOOST_DESCRIBE_STRUCT(BotData, (), (region, initialNickName, strategy))

@@ -22,7 +22,7 @@
 
 namespace Viza {
 
-// ---- Before the opponent is known
+// ---- Values that don't depend on the opponent
 
 static void DrawRecord(BattleProfile& profile) {
   profile.winCount = RandomNumberGen::Next(50) + 1;
@@ -43,7 +43,7 @@ void BotOutfit::ResetBotLevel() {
   botLevel = Constants::botDefaultLevel;
 }
 
-// ---- Setting the deck
+// ---- Applying a deck
 
 template <class Tower>
 static std::vector<Tower> Reordered(const std::vector<Tower>& towers) {

@@ -27,7 +27,7 @@ class BotOutfit {
   /// deck here if that fails. In mirror games, the deck doesn't change. In dungeons, it is always the same.
   Routine ResetHandViza(std::string roomName, GameMode gameMode, Ref<RoomMember> opponent);
   void ResetHandVizaLocal(int opponentTrophy, GameMode gameMode);
-  /// Sets the deck for dungeons.
+  /// Sets the deck, name and skill level for dungeons.
   void ResetHandVizaForDungeon();
   /// Sets the highest skill level.
   void ResetBotLevel();

@@ -27,8 +27,9 @@ struct BotKnowledge;
 /// Each bot is a complete client in its own world, and uses the server like any other client.
 class Bots {
  public:
-  /// Bots join players who have waited alone for `patience` seconds. Their configuration and decks are in the
-  /// folder `bots` of `content`. Files that are missing there are taken from the game's own content.
+  /// Bots join players who have waited alone for `patience` seconds. The bots' configuration and decks are
+  /// read from the folder `bots` of `content`. Files that are missing there are read from
+  /// assets/content/bots.
   Bots(EmbeddedServices& services, int patience, const LogSink& log = {},
        const std::filesystem::path& content = {});
   ~Bots();
@@ -74,7 +75,8 @@ class Bots {
   std::mutex m_mutex;
   std::deque<Wanted> m_wanted;  // one is processed per turn, because starting a bot takes milliseconds
 
-  // Used in the thread in which the bots run. `m_door` connects it to the server's thread.
+  // Used in the thread in which the bots run. The server's thread uses `m_door` too, to exchange messages
+  // with the bots.
   SideDoor m_door;
   std::map<std::string, Lost> m_lost;  // bots that have lost the connection to their battle, by room
   std::vector<Bot> m_bots;

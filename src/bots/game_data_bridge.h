@@ -13,7 +13,7 @@ namespace Viza {
 struct GameResultInformation;
 
 /// The client of the play service, to which it sends snapshots of a battle. The service either plays one side
-/// and replies with actions, or only records the battle. Each battle is a separate play with an id.
+/// and replies with actions, or only receives the snapshots. Each battle is a separate play with an id.
 class GameDataBridge {
  public:
   using PlayerData = PlaySnapshot::PlayerData;
@@ -22,7 +22,7 @@ class GameDataBridge {
   using Gimmick = PlaySnapshot::Gimmick;
 
   struct Settings {
-    std::string serviceType;  // a PelkServiceType: whether the service plays or only records
+    std::string serviceType;  // a PelkServiceType: whether the service plays or only receives snapshots
     std::string revision, version;
     float epsilon = 0;  // how often the service should try a random action, from 0 to 1
     int botLevel = Constants::botDefaultLevel;

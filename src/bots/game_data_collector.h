@@ -6,7 +6,7 @@
 
 namespace Viza {
 
-/// Sends up to ten snapshots of a battle per second to the play service.
+/// Sends snapshots of a battle to the play service, up to ten per second of game time.
 class GameDataCollector : public Component {
  public:
   Ref<Player> player;    // one side of the battle

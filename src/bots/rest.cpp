@@ -8,7 +8,7 @@
 namespace Viza {
 
 /// Whether these dice can be merged, and either have the same type or include a Fusion. Such a merge usually
-/// frees a slot. Special merges, such as a Joker with another type, don't count.
+/// frees a slot.
 static bool BecomeOne(const NormalTowerBase& from, const NormalTowerBase& to) {
   return from.IsMergeableTo(to) && from.NormalTowerBase::IsMergeableTo(to);
 }

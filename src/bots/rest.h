@@ -8,7 +8,7 @@ class NormalTowerBase;
 class Player;
 class VizaField;
 
-/// Returns the mergeable pair of dice with the fewest pips, for making space on the board.
+/// Among the pairs of dice whose merge would usually free a slot, returns the one with the fewest pips.
 std::optional<std::pair<NormalTowerBase*, NormalTowerBase*>> FindWeakestPair(const VizaField& field);
 /// Returns the slot of the hand with the cheapest power-up. Nothing if the player can't pay for any.
 std::optional<int> FindCheapestPowerUp(const Player& side);
@@ -17,8 +17,8 @@ std::optional<int> FindCheapestPowerUp(const Player& side);
 /// frozen.
 class Rest {
  public:
-  /// Returns how long the player has done nothing, in milliseconds. Must be called regularly. `powersUp` is
-  /// false for players who only power up if nothing else is possible.
+  /// Returns for how many milliseconds the player could have bought something but has done nothing. Must be
+  /// called regularly. `powersUp` is false for players who only power up if nothing else is possible.
   int Watch(const Player& side, bool powersUp);
 
  private:

@@ -31,7 +31,7 @@ class Clock {
   std::int32_t UnixSeconds() const {
     return static_cast<std::int32_t>((m_utcTicks - kUnixStart) / kTicksPerSecond);
   }
-  /// Sets UTC in a world without frames, such as a server that only handles requests.
+  /// Sets UTC. Unless the clock is virtual, the next frame sets it from the system's clock again.
   void SetUnixSeconds(std::int64_t seconds) { m_utcTicks = kUnixStart + seconds * kTicksPerSecond; }
   /// Corrects UTC to match the server's clock, which showed `unixSeconds` at most `age` seconds ago. Changes
   /// UTC only as far as necessary. Call it through World::Post().

@@ -173,8 +173,8 @@ struct FieldType<Event<Args...>> {
   }
 };
 
-// ---- The tables: one set of functions for each field type, and one row for each field or operation. More
-// template code would take longer to compile.
+// ---- Tables of a component's fields and operations. Fields of the same type share one FieldOperations,
+// which saves compile time.
 
 template <class T>
 inline constexpr FieldOperations kFieldOperations{

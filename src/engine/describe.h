@@ -22,9 +22,9 @@
   enum class E { __VA_ARGS__ }; \
   DESCRIBE_ENUM(E, __VA_ARGS__)
 
-// Declare and define the JSON type of an enumeration whose values aren't in its header. Adding a value then
-// recompiles few files. Put DECLARE_JSON_ENUM next to the enumeration's declaration. Put DEFINE_JSON_ENUM in
-// a source file that includes the values. Both belong outside of namespaces.
+// Declare and define the JSON type of an enumeration that a header declares without its values (`enum class
+// E;`). Adding a value then recompiles few files. Put DECLARE_JSON_ENUM below that declaration. Put
+// DEFINE_JSON_ENUM in a source file that includes the values. Both belong outside of namespaces.
 #define DECLARE_JSON_ENUM(E)        \
   template <>                       \
   struct Engine::JsonTypeOf<E> {    \

@@ -94,8 +94,7 @@ void Append(std::string& text, Decimal number, const Layout& layout) {
   }
 }
 
-/// Appends a number for which no format was given. Very large and very small ones are written with an
-/// exponent.
+/// Appends a number in the default format. Very large and very small numbers are written with an exponent.
 void AppendPlain(std::string& text, const Decimal& number, int precision) {
   if (number.point > precision || number.point < -3) {
     if (number.negative) text += '-';

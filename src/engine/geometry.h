@@ -9,7 +9,7 @@ namespace Engine {
 
 struct Vec2 {
   float x = 0, y = 0;
-  static Vec2 FromText(std::string_view text);  // reads a template's text, such as "12 -40"
+  static Vec2 FromText(std::string_view text);  // parses two numbers, such as "12 -40"
   friend Vec2 operator+(Vec2 a, Vec2 b) { return {a.x + b.x, a.y + b.y}; }
   friend Vec2 operator-(Vec2 a, Vec2 b) { return {a.x - b.x, a.y - b.y}; }
   friend Vec2 operator*(Vec2 a, float f) { return {a.x * f, a.y * f}; }
@@ -19,7 +19,7 @@ struct Vec2 {
   float Length() const { return std::sqrt(x * x + y * y); }
 };
 
-/// A rectangle by its lower left corner and its size; y points up.
+/// A rectangle, given by its size and by the corner with the smallest x and y.
 struct Box {
   float x = 0, y = 0, width = 0, height = 0;
   friend bool operator==(Box, Box) = default;
@@ -34,7 +34,7 @@ inline Box Overlap(Box a, Box b) {
           std::max(0.0f, std::min(a.y + a.height, b.y + b.height) - y)};
 }
 
-/// Rotates, scales and moves points, from an object's own units to those of its parent or of the world.
+/// An affine transformation of points, for example from an object's own units to those of its parent.
 struct Affine {
   float a = 1, b = 0, c = 0, d = 1, x = 0, y = 0;  // (px, py) -> (a px + c py + x, b px + d py + y)
 
@@ -55,7 +55,7 @@ struct Affine {
   }
   Affine Inverse() const {
     const float determinant = a * d - b * c;
-    if (determinant == 0) return {0, 0, 0, 0, 0, 0};  // the scale is 0, so there is no inverse
+    if (determinant == 0) return {0, 0, 0, 0, 0, 0};  // there is no inverse, for example if a scale is 0
     const float f = 1 / determinant;
     return {d * f, -b * f, -c * f, a * f, (c * y - d * x) * f, (b * x - a * y) * f};
   }

@@ -5,8 +5,9 @@
 #include "engine/json_value.h"
 #include "engine/ordered_map.h"
 
-// Describes each type of member for the reader and the writer. The descriptions are small constants, and the
-// code is in json_type.cpp, so that records compile quickly. To read or write JSON, include engine/json.h.
+// Descriptions of the types that the members of records can have, for reading and writing JSON. They are
+// small constants, and the code is in json_type.cpp, so that records compile quickly. To read or write JSON,
+// include engine/json.h.
 
 namespace Engine {
 

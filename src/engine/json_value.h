@@ -18,7 +18,7 @@ class JsonObject {
  public:
   std::vector<JsonMember> members;
 
-  /// Returns the value of a member, or null if it is missing.
+  /// Returns the value of a member, or nullptr if the member is missing.
   const JsonValue* Find(std::string_view name) const;
 
   /// Returns the value of a member as a T, or `otherwise` if it is missing or can't be converted. A null is

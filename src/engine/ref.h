@@ -59,7 +59,7 @@ class Ref {
     if constexpr (std::is_convertible_v<U*, const Referable*>) {
       referable = target;
     } else {
-      // T is an interface, so this finds the object that implements it
+      // U is an interface, so this finds the object that implements it
       referable = dynamic_cast<const Referable*>(target);
     }
     if (referable) Hold(referable->Block());

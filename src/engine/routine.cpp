@@ -47,7 +47,7 @@ void RoutineState::Run() {
 void RoutineState::Stop() {
   if (ended) return;
   stopped = true;
-  if (!running) Finish();  // a running routine is finished by Run() when it suspends
+  if (!running) Finish();  // a running routine is finished later, by Run() or Stage::RunRoutines()
 }
 
 void RoutineState::Finish() {
@@ -112,8 +112,7 @@ RoutineHandle Component::Start(Routine routine, RoutineHandle& slot) {
   return handle;
 }
 
-/// Stops all routines of the component. One that is running now is only marked, and ends when it is
-/// suspended.
+/// Stops all routines of the component. Those that are running now are only marked as stopped, and end later.
 void Component::StopRoutines() {
   for (RoutineState* state = m_firstRoutine; state;) {
     if (state->running) {

@@ -91,7 +91,7 @@ void SceneObject::Mark(bool parentActive, bool parentDying, std::vector<Componen
 
 /// Updates whether this object and everything below it are active or being destroyed. Then calls the
 /// components' hooks, parents before children and siblings in order. Hooks may change the tree. The pointers
-/// in `changed` stay valid, because memory is only freed at the end of the frame.
+/// in `changed` stay valid, because Destroy doesn't free memory at once.
 void SceneObject::Settle() {
   std::vector<Component*> changed;
   Mark(m_isRoot || (m_parent && m_parent->m_active), m_parent && m_parent->m_dying, changed);
@@ -106,7 +106,7 @@ void SceneObject::Collect(std::vector<Component*>& all) const {
   for (SceneObject* child : m_children) child->Collect(all);
 }
 
-// ---- Position
+// ---- Position and size
 
 /// Returns the position of a rectangle's anchors, relative to its parent's pivot. For anchors at that pivot,
 /// it is exactly 0, without rounding errors that depend on the size of the window.

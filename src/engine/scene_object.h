@@ -18,7 +18,7 @@ class SceneObject : public Referable {
 
   std::string name, tag;
 
-  // ---- The tree
+  // ---- The tree, and whether objects are active
   SceneObject* Parent() const { return m_parent; }
   const std::vector<SceneObject*>& Children() const { return m_children; }  // copy it if a loop changes it
   SceneObject* Child(std::size_t index) const {
@@ -41,7 +41,7 @@ class SceneObject : public Referable {
   bool IsDying() const { return m_dying; }
   void SetActive(bool active);
 
-  // ---- Position
+  // ---- Position and size
   Vec2 LocalPosition() const;  // the pivot's position, relative to the parent's pivot
   void SetLocalPosition(Vec2 position);
   Vec2 WorldPosition() const { return ToWorld() * Vec2{}; }

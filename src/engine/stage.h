@@ -74,7 +74,7 @@ class Stage {
   void RunCallsAfterFrame();
   void DestroyDoomed();
   void ChangeScene();
-  void Clear();  // destroys everything immediately
+  void Clear();  // not a phase of a frame: destroys everything when the world ends
 
   void MergeNew(std::size_t hook);
   void FinishComponent(Component* component);

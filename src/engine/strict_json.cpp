@@ -42,7 +42,7 @@ static std::string FindMistake(const JsonValue& text, const JsonValue& record, c
   if (text.IsNull() && !record.IsNull()) return ": expected a value, not null";
   if (const auto* object = std::get_if<JsonObject>(&text)) {
     const auto* known = std::get_if<JsonObject>(&record);
-    if (!known) return "";  // the record has no value here
+    if (!known) return "";  // there are no members to compare with
     for (const auto& [name, value] : object->members) {
       const JsonValue* member = known->Find(name);
       const std::string problem =

@@ -13,16 +13,15 @@ inline const MayLack kMayLackAll{"*"};
 
 /// Parses the text of a file written by people. Throws if it isn't valid JSON.
 JsonValue ParseStrictly(std::string_view text, const std::string& file);
-/// Replaces integers by real numbers. Enumerations then accept only the numbers of existing values.
+/// Replaces integers by real numbers. Enumerations then reject numbers that don't belong to a value.
 JsonValue WithReals(JsonValue json);
 /// Throws if `problems` isn't empty, or if the text has unknown or missing members. A member may be missing
 /// if its default is null, false or empty, or if `mayLack` lists it.
 void ExpectUnderstood(const JsonValue& text, const JsonValue& record, const JsonProblems& problems,
                       const MayLack& mayLack, const std::string& file);
 
-/// Reads the text of a file written by people. If it has a mistake, throws an error with the file, the place,
-/// and what was expected there. The functions in json.h would ignore a misspelt member, and a price would
-/// then stay 0.
+/// Reads the text of a file written by people. Throws an error with the file and the place if the text has a
+/// mistake. The functions in json.h would ignore a misspelt member, and a price would then stay 0.
 template <class T>
 void FillStrictly(T& value, std::string_view text, const std::string& file, const MayLack& mayLack = {}) {
   const JsonValue json = WithReals(ParseStrictly(text, file));

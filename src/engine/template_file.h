@@ -7,7 +7,7 @@
 
 namespace Engine {
 
-/// An XML file from assets/templates, or the text that this world uses instead of it.
+/// The XML of a template: a file from assets/templates, or the text that AddTemplate() has set in this world.
 class TemplateFile {
  public:
   /// Throws if it is missing or isn't valid XML.

@@ -16,8 +16,8 @@ class Clock;
 class Stage;
 
 struct WorldSettings {
-  std::filesystem::path dataFolder;  // empty: nothing is saved
-  // If set, UTC begins at this Unix time and advances only with frames.
+  std::filesystem::path dataFolder;  // empty: nothing is saved to disk
+  // If set, UTC begins at this Unix time and advances with the frames instead of the system's clock.
   std::optional<std::int64_t> virtualUtc;
   std::vector<std::string> arguments = {};  // command-line arguments
 };
@@ -102,7 +102,7 @@ class PerWorld {
     if constexpr (std::is_pointer_v<T>) {
       return T(Get());
     } else if constexpr (requires(T & t) { t.operator->(); }) {
-      return (Get());  // T is a smart pointer, so this forwards to its target
+      return (Get());  // calls the operator of T, for example of a smart pointer
     } else {
       return &Get();
     }

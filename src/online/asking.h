@@ -6,15 +6,15 @@
 
 namespace Viza {
 
-/// How a request ended. Refusal: the server has replied, and would reply the same again. Nothing: there was
-/// no useful reply.
+/// How a request ended. Refusal: it has failed, and isn't repeated. Nothing: there was no useful reply, so it
+/// can be repeated.
 enum class Heard { Answer, Refusal, Nothing };
 using OnHeard = std::function<void(Heard)>;
 
 /// How long a request is repeated, and how often.
 struct Patience {
-  double seconds = std::numeric_limits<double>::infinity();  // gives up after this time without a reply
-  float pause = 0.5f, longestPause = 10;                     // seconds; the pause doubles after each attempt
+  double seconds = std::numeric_limits<double>::infinity();  // stops after this time without a useful reply
+  float pause = 0.5f, longestPause = 10;                     // seconds; the pause doubles after each failure
   // Returns false when the request is no longer needed. Null: always needed.
   std::function<bool()> isWanted = {};
 };
@@ -35,11 +35,12 @@ class AskingPace {
   double m_heardAt, m_next = 0;  // Clock::LivedTime()
 };
 
-/// Makes one attempt. It calls `end` once, or never if its session is over.
+/// Makes one attempt, and then calls `end` with the result. May never call it if the player's session ends
+/// first.
 using Attempt = std::function<void(const OnHeard& end)>;
 
-/// Repeats a request until the server replies or refuses, or the patience ends. Then calls `onEnd` with the
-/// result, unless the owner of the routine no longer exists.
+/// Repeats a request until it succeeds or is refused, or until `patience` is over. Then calls `onEnd` with
+/// the result, unless the routine was stopped before.
 Routine GoOnAsking(Attempt attempt, Patience patience = {}, OnHeard onEnd = {});
 /// Like the function above, but each attempt is a routine that stores its result in `heard`.
 Routine GoOnAsking(std::function<Routine(Heard& heard)> attempt, Patience patience = {}, OnHeard onEnd = {});

@@ -15,7 +15,7 @@ inline constexpr std::int32_t kConversation = 7;
 inline constexpr std::int32_t kConversationFingerprint = 248'183'617;
 
 /// Returns the message with the protocol version, which both sides send first in a connection to the rooms.
-/// Its format must never change. Games and servers from before it existed ignore it.
+/// Its format must never change. Servers from before this message existed ignore it.
 std::vector<std::uint8_t> NameConversation(std::int32_t number = kConversation);
 /// Returns the protocol version from a message of NameConversation, and nothing for any other message.
 std::optional<std::int32_t> ReadConversation(std::span<const std::uint8_t> message);

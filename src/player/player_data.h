@@ -31,7 +31,7 @@ class PlayerData : public PlayerDataRecords, public PlayerDataEvents, public Ref
   static void SetPlayerCombinedInfo(CombinedInfoPayload payload);
   /// Loads the records after a sign-in.
   static void Create();
-  /// Loads the records again. Returns false if the account has no player record.
+  /// Loads the records from the stored reply. Returns false if it contains no player record.
   bool Refresh();
   /// Clears the account's records at the end of a session, except for the currencies, decks, settings and a
   /// few others.
@@ -113,7 +113,7 @@ class PlayerData : public PlayerDataRecords, public PlayerDataEvents, public Ref
   bool EquipEmoticon(Emoticon::Types previous, Emoticon::Types next);
   void AddEmoticon(Emoticon::Types kind);
 
-  // ---- Offers, inbox and other queries
+  // ---- Offers, inbox and others
 
   bool IsOncePackageActive() const;
   bool IsTierPackageActive() const { return !ActiveTierPackages().empty(); }
@@ -167,8 +167,8 @@ class PlayerData : public PlayerDataRecords, public PlayerDataEvents, public Ref
   static PlayerFacts ReadFacts();
   // Implemented in backend/, because loading the records can call the server.
   bool Populate(const PlayerCombinedInfoCache& info);
-  // These load deals from the account's data, and request new ones if they are missing or out of date. The
-  // special deal isn't part of that data, so it is only requested.
+  // These load deals from the account's data, and request new ones if necessary. The special deal isn't part
+  // of that data, so it is only requested.
   void UpdateDeal(const UserDataMap& data);
   void UpdateDailyDeal(const UserDataMap& data);
   void UpdateFreeDiamondDeal(const UserDataMap& data);

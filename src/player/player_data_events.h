@@ -10,18 +10,20 @@
 namespace Viza {
 
 /// Events about the player's records, raised by the code that changes a record. If PlayerData has an Invoke
-/// function for an event, call that instead: it may also update data that depends on the record.
+/// function for an event, call that function instead of Raise: it may also update data that depends on the
+/// record.
 struct PlayerDataEvents {
-  Event<int> SelectDeckIndexChanged;        // also raised when the towers of the selected deck change
+  // also raised when a tower or the king of the selected deck changes
+  Event<int> SelectDeckIndexChanged;
   Event<const Inbox&> InboxChanged;         // raised by InvokeInboxChanged
   Event<ProgressType> GameProgressChanged;  // raised by InvokeGameProgressChanged
-  Event<QuestType> QuestFactorChanged;      // QuestType::All means all types of quests
+  Event<QuestType> QuestFactorChanged;      // QuestType::All means all goals
   Event<NewQuestFrequencyType> QuestStatusChanged;
   Event<int> MainQuestCompleted;  // the quest's id
   Event<VimoLanguage> LanguageChanged;
   Event<const std::string&> CountryCodeChanged;
   Event<const PlayerData_Dungeon&> DungeonChanged;
-  Event<const PlayerData_Dungeon&, const std::string&> DungeonRewarded;  // the id passed to EarnDungeonReward
+  Event<const PlayerData_Dungeon&, const std::string&> DungeonRewarded;  // the id of the dungeon or chapter
   Event<const std::string&> SpecialDealChanged;                          // what caused the change
   Event<> DailyDealChanged, FreeDiamondDealChanged, HotDealChanged, SupportDealChanged, LegendDealChanged,
       BonusPromotionChanged;

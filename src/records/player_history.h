@@ -9,14 +9,14 @@
 
 namespace Viza {
 
-/// A finished battle, identified by its gameId.
+/// The record of a finished battle for one of its players.
 struct PlayerData_History {
   bool wasBattleWithFriend = false;
   GameMode gameMode{};
   std::string gameId;
   std::string opponentId;
   std::optional<BattleOutcome> outcome;  // absent in older records; use Outcome()
-  bool isWin = false;                    // the `winner…` members describe the player
+  bool isWin = false;                    // if true, the `winner…` members describe the player
   bool isDraw = false;                   // in a draw, the `winner…` members describe the opponent
   bool isSurrender = false;
   bool isCompleted = false;

@@ -5,7 +5,7 @@
 #include "engine/describe.h"
 #include "rules/battles/battle_types.h"
 
-// The player's saved records. Times are Unix seconds.
+// Times in this file are Unix seconds.
 
 namespace Viza {
 
@@ -29,7 +29,7 @@ BOOST_DESCRIBE_STRUCT(PlayerData_Player, (),
                       (nickname, win, lose, win_streak, battle_trophy, max_battle_trophy, best_trophy,
                        best_season_trophy, max_coop_wave, push_token, mode_records))
 
-/// The player's record in one game mode.
+/// The player's results in one game mode.
 struct ModeRecord {
   GameMode gameMode{};
   int win = 0;
@@ -85,7 +85,6 @@ struct PlayerData_Earned {
 };
 BOOST_DESCRIBE_STRUCT(PlayerData_Earned, (), (trophyReward, vip, vvip, achievement))
 
-/// How often an item of the shop was bought.
 struct PlayerData_PurchaseLimited {
   std::string shopId;
   int count = 0;

@@ -31,7 +31,7 @@ struct PlayerData_Season {
 BOOST_DESCRIBE_STRUCT(PlayerData_Season, (),
                       (Number, PassQuori, Crowns, EarnedQuoriRewards, EarnedFreeRewards, CheckedResult))
 
-/// The player's position in the season's tiers. Without a record (null), no tier is open.
+/// Returns the player's progress in the season's tiers. If `userSeason` is null, no tier is open.
 SeasonTierInformation GetTierInformation(const Season& season, int userCrowns,
                                          const PlayerData_Season* userSeason);
 

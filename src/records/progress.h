@@ -14,7 +14,7 @@ struct MainQuest;
 struct QuestBase;
 struct QuestBundle;
 
-/// Counters of the player's actions, by the names of their types. Missing counters are 0.
+/// The player's progress counters, by the names of their `ProgressType`. Missing counters are 0.
 struct PlayerGameProgress {
   OrderedMap<std::string, std::int64_t> progress;
   OrderedMap<std::string, std::int64_t> bossProgress;  // number of kills, by the name of the boss
@@ -44,7 +44,8 @@ struct PlayerQuestSaga {
   std::vector<const MainQuest*> GetNextMainQuest(const QuestBundle& bundle) const;
   std::vector<const MainQuest*> GetNextMainQuest() const;  // uses the quests of the current title data
   void CompleteMainQuest(int id) { completedMainQuest.push_back(id); }
-  /// Stores the current value of the quest's counter, if the quest only counts from its beginning.
+  /// If `quest.recount` is set, stores the current value of the quest's counter, so that only later progress
+  /// counts.
   void SetStartValue(const QuestBase& quest, const PlayerGameProgress& progress);
 };
 BOOST_DESCRIBE_STRUCT(PlayerQuestSaga, (), (completedMainQuest, mainQuestStartValue))

@@ -27,7 +27,7 @@ BOOST_DESCRIBE_STRUCT(IQuestData, (),
                       (id, index, reqTrophy, type, maxValue, rewardId, startValue, isDone, refreshCount,
                        extraType, extraData))
 
-/// All daily, or all weekly quests.
+/// The player's current daily or weekly quests.
 struct QuestSet {
   int updatedAt = 0;
   int nextRefreshTimestamp = 0;

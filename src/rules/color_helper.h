@@ -24,7 +24,7 @@ Colour FromColorCode(std::string_view code);
 inline Colour GetRarityColor(Rarity rarity) { return FromColorCode(GetRarityColorHex(rarity)); }
 /// Returns text such as "#FF8000", without the opacity.
 std::string ToHexCode(Colour colour);
-/// Converts a colour component from the range 0 to 1 into a byte.
+/// Converts a colour component from the range 0 to 1 to the range 0 to 255.
 constexpr int To255(float part) { return static_cast<int>(part * 255); }
 
 }  // namespace Viza::ColorHelper

@@ -3,7 +3,7 @@
 
 #include "engine/describe.h"
 
-// Values of towers that the operators can tune. In their names, the prefix b means the base value. The
+// Values of towers that the operators can tune. In most names, the prefix b means the base value, and the
 // prefixes cl and pu mean the increase with each class level and each power-up. For example, `bd`, `cld` and
 // `pud` are the values of the damage.
 

@@ -3,8 +3,8 @@
 
 namespace Viza {
 
-/// The languages of the interface. The player's settings store the number, the preferences store the name.
-/// Add new languages at the end; `src/README.md` lists the steps.
+/// The languages of the interface. Accounts store a language's number, and the device's preferences store its
+/// name. Add new languages at the end; `src/README.md` lists the steps.
 DEFINE_ENUM(VimoLanguage, None, Korean, English, Simplified, Traditional, Japanese, German, French, Spanish,
             Portuguese, Russian)
 

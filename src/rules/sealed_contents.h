@@ -14,7 +14,7 @@ struct SealedContents {
 };
 BOOST_DESCRIBE_STRUCT(SealedContents, (), (Type, GamePlayedToUnseal))
 
-/// The features that open after a number of games. A feature without a row stays sealed.
+/// The features that open after a number of games. IsOpen() returns false for a feature without a row.
 struct SealedContentsData {
   std::vector<SealedContents> data;
 

@@ -17,7 +17,7 @@
 
 namespace Viza {
 
-/// The keys of the title data on the server.
+/// Keys of the title data on the server.
 namespace TitleDataKey {
 inline constexpr std::string_view HashCode = "hashCode";
 inline constexpr std::string_view Constants = "constants";
@@ -33,8 +33,8 @@ inline constexpr std::string_view Dungeon = "dungeon";
 inline constexpr std::string_view Gacha = "gacha";
 }  // namespace TitleDataKey
 
-/// Content and balance values that the operators can change without a new build. Updates are applied in
-/// place, so references show the new values.
+/// Content and balance values that the operators can change without a new build. An update changes the
+/// members in place, so a reference from `garage()` stays valid.
 class TitleData {
  public:
   /// The title data of the current world.

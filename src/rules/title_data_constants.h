@@ -19,15 +19,15 @@ struct ConstantsTierUnlock {
 BOOST_DESCRIBE_STRUCT(ConstantsTierUnlock, (), (tier, cards))
 
 struct ConstantsGeneral {
-  // Estimated seconds until an opponent or partner is found. In duels: `jetpert` for each trophy, but at
-  // least `minjet` and at most `maxjet`.
+  // Estimated seconds until an opponent or partner is found. For `GameMode::Battle`: `jetpert` for each
+  // trophy, but at least `minjet` and at most `maxjet`.
   int djet = 6;
   float jetpert = 0.01f;
   int maxjet = 16;
   int minjet = 5;
   int ejet = 16;
 
-  // Not used by the game, only kept for the operators
+  // The game doesn't use these five values
   float botwtpert = 0.0025f;
   int botwb = 2;
   int botfs1 = -2;
@@ -36,7 +36,7 @@ struct ConstantsGeneral {
 
   // The shop's legend deals. `hdo` isn't used.
   bool sldo = true;   // whether they are shown
-  int minsldt = 600;  // the player's highest trophy count must reach this
+  int minsldt = 600;  // the player's highest trophy count of the season must reach this
   bool hdo = false;
 
   // Waves of a co-op game: growth factor of the hit points, seconds after which monsters get stronger,

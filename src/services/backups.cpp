@@ -61,7 +61,7 @@ void Backups::KeepUp(Database& database, std::int64_t unixSeconds) {
 
 void Backups::Copy(const Database& database, const std::string& day) const {
   using namespace std::filesystem;
-  // Requires free space for two copies, so that running games can still be saved after the backup.
+  // Requires free space for two copies, so that the database can still grow after the backup.
   if (space(m_database).available < 2 * file_size(m_database))
     throw std::runtime_error("the disk is nearly full");
   const struct Unfinished {

@@ -8,7 +8,7 @@ Budgets::Budgets()
     // For each account, then for each address: the uses at once, and the seconds until another one is
     // allowed.
     : calls({600, 0.1}, {30'000, 0.001}),
-      callsOfStrangers(kNotCounted, {20'000, 0.005}),  // a game's first start requests many files
+      callsOfStrangers(kNotCounted, {20'000, 0.005}),  // a client requests many files at its first start
       visitsToRooms({600, 0.2}, {20'000, 0.01}),
       visitsToChat({100, 1}, {5'000, 0.05}),
       newAccounts(kNotCounted, {100, 30}),

@@ -23,7 +23,7 @@ class Budget {
   struct Limit {
     std::int64_t atOnce;
     double seconds;
-    /// Returns the limit as a Pace that allows `times` as many uses.
+    /// Returns the limit as a Pace. The number of uses that it allows is multiplied by `times`.
     Pace ToPace(int times = 1) const {
       const auto takes = static_cast<std::int64_t>(seconds * kUnits / times);
       return {takes, times * atOnce * takes};
@@ -72,8 +72,8 @@ class Budget {
   std::int64_t m_last = 0, m_setBack = 0;
 };
 
-/// Limits how much each player and each address may use the server. The limits are high enough for a school
-/// behind one address. A program that sends requests without a pause is stopped.
+/// Limits how much each player and each address may use the server. The limits of an address are high enough
+/// for a school behind it.
 struct Budgets {
   Budgets();
 

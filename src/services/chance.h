@@ -6,8 +6,8 @@
 
 namespace Viza {
 
-/// Random numbers for the server's ids, names and draws. They come from the system. With a seed, they come
-/// from a repeatable series instead. Never use them for keys and salts.
+/// Random numbers for the server's ids, names and draws. With a seed, they come from a repeatable series, so
+/// never use them for keys and salts.
 class Chance {
  public:
   explicit Chance(std::optional<std::uint32_t> seed) {

@@ -12,7 +12,7 @@ namespace Viza {
 struct BegunContent;
 struct DungeonWaveInfo;
 
-/// The files that games download by name: versions, the waves of dungeons, the event mode, and pictures.
+/// The files that clients download by name: versions, the waves of dungeons, the event mode, and pictures.
 class ContentFiles {
  public:
   /// `authored` is the content folder, `built` the folder with the waves and pictures that the build has
@@ -24,7 +24,7 @@ class ContentFiles {
   ServiceReply Get(std::string_view path) const;
   /// Whether the player is one of the event's managers, who may open mirror rooms for friends.
   bool IsMirrorHost(const std::string& user) const;
-  /// Whether games of this version may look for a match. Without content folders, all versions may.
+  /// Whether clients of this version may look for a match. Without content folders, all versions may.
   bool IsServed(const std::string& version) const;
   /// The text of a dungeon's wave file, and its parsed content; empty if there is no such file.
   std::optional<std::string> WaveFileOf(std::string_view dungeonId) const;
@@ -36,7 +36,7 @@ class ContentFiles {
   std::string ListWaves() const;
   std::optional<std::string> ReadPicture(std::string_view name) const;
 
-  // The folders by their names in requests; files outside them aren't served.
+  // The folders, by their names in requests.
   std::map<std::string, std::filesystem::path, std::less<>> m_folders;
   const BegunContent& m_begun;
 };

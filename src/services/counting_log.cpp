@@ -71,7 +71,7 @@ class Counter {
 
   LogSink m_sink;
   std::int64_t m_minute = 0;
-  std::unordered_map<std::string, int> m_seen;  // how often each line came in this minute
+  std::unordered_map<std::string, int> m_seen;  // how often each written line has occurred in this minute
   std::array<std::size_t, 3> m_written{};
   int m_others = 0;
 };

@@ -202,7 +202,7 @@ std::int64_t Database::Changes() const { return sqlite3_total_changes64(m_databa
 
 bool Database::IsInTransaction() const { return sqlite3_get_autocommit(m_database) == 0; }
 
-// ---- Copies
+// ---- Copies and savepoints
 
 void Database::Hold() {
   Rows written = Query("PRAGMA wal_checkpoint(TRUNCATE)");

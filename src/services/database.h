@@ -50,8 +50,8 @@ class Database {
   ~Database();
   Database(const Database&) = delete;
 
-  /// Runs a query with values for its placeholders. The statement for each SQL text is reused, so read the
-  /// rows before you use the same text again.
+  /// Prepares a query with values for its placeholders. `Rows::Next` runs it. The statement for each SQL text
+  /// is reused, so read the rows before you use the same text again.
   template <class... Values>
   Rows Query(std::string_view sql, const Values&... values) {
     Rows rows(Prepare(sql));
@@ -65,9 +65,9 @@ class Database {
     Query(sql, values...).Next();
   }
   void RunScript(const char* sql);
-  /// Runs a script of CREATE TABLE IF NOT EXISTS. A table from an earlier version gets the columns that the
-  /// script has added at the end; those with NOT NULL need a DEFAULT. Throws with the table's name if it
-  /// differs in another way.
+  /// Runs a script that creates tables and indexes with IF NOT EXISTS. A table from an earlier version gets
+  /// the columns that the script has added at the end; those with NOT NULL need a DEFAULT. Throws with the
+  /// table's name if it differs in another way.
   void MakeTables(const char* script);
   /// Deletes up to 10 of the oldest rows from before a time. Call it whenever you add a row: deleting all old
   /// rows at once would make all players wait.

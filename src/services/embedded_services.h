@@ -14,14 +14,12 @@ namespace Viza {
 /// their connections for rooms and chats.
 void ConnectWorld(World& world, const ServiceTransport& ask, const OpenRoomLink& openLink);
 
-/// The whole server within a process, for one world or several.
-///
-/// `Step` answers the requests. Different networks take turns, so that one with many requests doesn't delay
-/// the others.
+/// The whole server. Worlds in the same process connect to it directly. `Step` answers the requests. The
+/// clients' networks take turns, so that many requests from one network don't delay those from the others.
 class EmbeddedServices {
  public:
   explicit EmbeddedServices(const ServicesSettings& settings = {});
-  /// For a process that also has clients on other machines. Their connections to the room service have the
+  /// For a process that also serves clients over the network. Their connections to the room service have the
   /// numbers below `others`.
   EmbeddedServices(const ServicesSettings& settings, int others, RoomService::Send send,
                    std::function<std::string(int connection)> addressOf);
@@ -34,7 +32,7 @@ class EmbeddedServices {
   void Ask(ServiceRequest request, std::function<void(ServiceReply)> done);
   /// Whether requests are waiting for the next turn.
   bool HasMore() const { return !m_asked.IsEmpty(); }
-  /// Runs a turn: handles what the worlds have sent. Call it before they run their next frames.
+  /// Runs a turn: handles what the clients have sent. Call it before the worlds run their next frames.
   /// `milliseconds` is from a clock that never runs backwards, `unixSeconds` is UTC.
   void Step(std::int64_t milliseconds, std::int64_t unixSeconds);
 

@@ -15,7 +15,7 @@ namespace Viza {
 static constexpr std::int64_t kTimeToConfirm = 3'000;  // milliseconds to confirm a connection
 // peers to keep free for connections that arrive between two checks
 static constexpr std::size_t kFreeAtDoor = 400;
-// Each network keeps this many clients when all places are taken
+// When all places are taken, clients up to this rank keep theirs; see RanksOf
 static constexpr int kOfOneHome = 8;
 static constexpr std::size_t kMostWaiting = 2 << 20;   // undelivered bytes of a connection, per direction
 static constexpr std::size_t kMostOfAll = 128 << 20;   // undelivered bytes to all games together
@@ -26,7 +26,7 @@ static constexpr int kMostAtOnce = 64;                 // messages handled befor
 static constexpr std::int64_t kShortWhile = 100;  // interval of the rate limits, in milliseconds
 static constexpr int kShortMessage = 512;         // bytes; a longer message counts as several
 
-// For the library's callback, which gets only the host.
+// The object that is reading packets. The library's callback needs it, but gets only the ENet host.
 static thread_local NetworkRooms* s_listening = nullptr;
 
 NetworkRooms::NetworkRooms(const std::string& address, int port) {
@@ -44,8 +44,7 @@ NetworkRooms::NetworkRooms(const std::string& address, int port) {
   m_host->maximumPacketSize = kLongestRoomMessage;
   m_host->maximumWaitingData = kMostWaiting;
   enet_socket_set_option(m_host->socket, ENET_SOCKOPT_RCVBUF, kHeardLater);  // the system may limit it
-  // Drops packets above the limits without reading them, because handling them would take time from all other
-  // players.
+  // Drops packets above the rate limits, because handling them would take time from all other players.
   m_host->intercept = [](ENetHost* host, ENetEvent*) {
     s_listening->Count(&Speech::packets, host->receivedAddress);
     const bool isTooMuch = s_listening->IsBeyond(&Speech::packets, host->receivedAddress);
@@ -82,8 +81,8 @@ void NetworkRooms::Count(int Speech::*kind, const ENetAddress& from, int times) 
 }
 
 bool NetworkRooms::IsBeyond(int Speech::*kind, const ENetAddress& from) {
-  // A game sends up to 60 messages per second. After an interruption it sends those of several seconds at
-  // once.
+  // The limits are above a game's usual rate, because after an interruption it sends the messages of several
+  // seconds at once.
   static constexpr Speech kMostOfOneGame{50, 400}, kMostOfItsAddress{1'500, 4'000}, kOfEachGame{10, 100};
   const int ofGame = m_games[std::uint64_t{from.host} << 16 | from.port].*kind;
   if (ofGame > kMostOfOneGame.*kind) return true;
@@ -133,11 +132,10 @@ void NetworkRooms::Listen(RoomService& service, std::chrono::milliseconds turn) 
   if (now >= m_nextLook) HangUpSilent(service, now);
 }
 
-/// Reads new packets and gets the next event. Returns false if there is none.
-///
-/// A game sends its first message in the same packet that confirms its connection. The library refuses this
-/// message if it hasn't reported the connection yet. It reports the connection immediately only if no other
-/// events are queued. So the queue is set aside during the call.
+/// Reads new packets and gets the next event. Returns false if there is no event. `enet_host_service` reads
+/// no packets while older events are queued, so the queue is set aside during the call. Don't pass it a null
+/// event instead: the library would then refuse a game's first message, which is in the packet that confirms
+/// its connection.
 bool NetworkRooms::TakePackets(ENetEvent& event) {
   ENetList& news = m_host->dispatchQueue;
   ENetList before;
@@ -193,9 +191,9 @@ bool NetworkRooms::IsCrowded(NetworkId network) const {
   return false;
 }
 
-/// Returns whether there is a place for a new client. If all are taken, disconnects the newest client of the
-/// network that has the most clients. That network must have more than `kOfOneHome` clients, and more than
-/// the newcomer's network.
+/// Returns whether there is a place for a new client. If all are taken, disconnects the client with the
+/// highest rank (see RanksOf) to free one. That rank must be above `kOfOneHome` and above the new client's
+/// rank.
 bool NetworkRooms::MakePlace(std::size_t newcomer, RoomService& service, std::int64_t now) {
   std::vector<std::size_t> taken;
   for (std::size_t i = 0; i < kConnections; ++i)
@@ -247,8 +245,8 @@ void NetworkRooms::HangUpDebtors(RoomService& service, std::int64_t now) {
   }
 }
 
-/// Returns the memory that a client's incomplete messages use, in bytes. The library keeps their parts, and
-/// all later messages, until the missing part arrives.
+/// Returns the memory, in bytes, that the library uses for a client's incomplete messages and for the
+/// messages that wait behind them.
 static std::size_t WeighHalfMessages(const ENetPeer& peer) {
   std::size_t bytes = peer.totalWaitingData;
   for (const ENetChannel& channel : std::span(peer.channels, peer.channelCount))

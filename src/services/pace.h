@@ -6,8 +6,8 @@
 
 namespace Viza {
 
-/// A rate limit by name: allows a few actions at once, and then one in each period. It remembers the names,
-/// so connecting again doesn't reset the limit.
+/// A separate rate limit for each `who`, for example an account or a network. Allows a few actions at once,
+/// and then one in each period. Connecting again doesn't reset the limit.
 class Pace {
  public:
   /// Each action takes a period of `takes`. Several are allowed at once, as long as their periods together

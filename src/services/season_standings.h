@@ -22,7 +22,7 @@ class SeasonStandings {
 
   void Enter(int season, std::int64_t player, int trophies);
 
-  // Beginners and experts are ranked separately.
+  // Beginners and other players are ranked separately. `isBeginner` selects the ranking.
   std::vector<SeasonStanding> Best(int season, bool isBeginner, int firstPosition, int count) const;
   std::optional<SeasonStanding> Find(int season, bool isBeginner, std::int64_t player) const;
 

@@ -19,8 +19,8 @@ class ServedTitleData {
   bool Renew(std::int64_t now);
   /// Serves this text instead of the file's.
   void Replace(std::string_view key, std::string text);
-  /// Returns a season that has begun, even if it is over. If its content isn't stored, returns the season of
-  /// the file.
+  /// Returns the season with this number, even if it is over. If `begun` doesn't contain its content, returns
+  /// the season from the content files.
   const Season& SeasonOf(int number) const;
 
   /// The seasons and dungeons that have begun. `Services` saves them and restores them after a restart, so

@@ -40,7 +40,8 @@ Server::Server(const ServerSettings& settings)
           [this](int connection) { return m_rooms.AddressOf(connection); }),
       m_doors(Open(settings)) {}
 
-/// With port 0, tries several free ports. A port that is free for HTTP may be in use over UDP.
+/// Opens the ports for HTTP and the room service. With port 0, tries several free ports, because a port that
+/// is free for HTTP may be in use over UDP.
 std::unique_ptr<Server::Doors> Server::Open(const ServerSettings& settings) {
   const HttpServer::Ask ask = [this](ServiceRequest request, HttpServer::Reply reply) {
     m_services.Ask(std::move(request), std::move(reply));

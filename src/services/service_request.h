@@ -11,12 +11,12 @@ struct WebRequest;
 
 namespace Viza {
 
-inline constexpr std::size_t kLongestBody = 1 << 17;  // in bytes
+inline constexpr std::size_t kLongestBody = 1 << 17;  // limit for the body of a request, in bytes
 
 /// The path of the web page that `PopularDecks` creates.
 inline constexpr std::string_view kDecksPage = "/popular-decks";
 
-/// Converts a game's web request into the form in which the server would receive it over the network.
+/// Converts a client's web request into the form in which the server would receive it over the network.
 /// `address` is the server's address, with which the request's address begins.
 ServiceRequest ToServiceRequest(const WebRequest& request, std::string_view address);
 

@@ -6,8 +6,7 @@
 
 namespace Viza {
 
-/// The tables from which the server creates each player's quests, missions and mail, and some of the server's
-/// settings.
+/// Tables of the server, such as the templates of the players' quests, missions and mail.
 struct ServiceTables {
   QuestTemplates quests;
   PlayerData_SevenDaysMission sevenDaysMission;  // the time fields aren't set

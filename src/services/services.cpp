@@ -43,8 +43,8 @@ static constexpr std::string_view kContentPath = "/content";
 static constexpr std::string_view kPlayPath = "/play";
 static constexpr int kTooMuch = 429;
 
-/// Games request this file at the start, and regularly in the lobby. Those with another protocol version get
-/// a refusal instead.
+/// Clients request this file at the start, and regularly in the lobby. Those with another protocol version
+/// get a refusal instead.
 static constexpr std::string_view kVersionPath = "/content/version/version_info";
 
 static std::filesystem::path Below(const std::filesystem::path& folder, const char* name) {
@@ -141,8 +141,8 @@ void Services::KeepBegunContent() {
 }
 
 /// Whether a player may look for a match. The version of their game must be known. A mirror game also needs a
-/// ticket, and the player must have opened the mode by playing. This prevents accounts that are created only
-/// to lose mirror games to a friend.
+/// ticket, and the player must have opened the mode by playing. The last condition discourages players from
+/// creating accounts only to lose mirror games to a friend.
 bool Services::MayLookForMatch(const MatchRequest& request) {
   if (IsBot(request.user)) return true;
   if (!m_content.IsServed(request.game.version)) return false;
@@ -236,7 +236,7 @@ bool Services::InTransaction(std::int64_t now, const std::function<void()>& act)
     m_roomApi.DiskIsFull(now);
     try {
       m_database.Run("ROLLBACK");
-    } catch (...) {  // SQLite had already rolled back
+    } catch (...) {  // no transaction was open
     }
     return false;
   }

@@ -36,14 +36,14 @@ struct ServicesSettings {
   std::vector<std::string> regions = {"asia", "kr", "usw"};
   bool production = true;         // false: also enables features for developers
   bool isSeasonPassFree = false;  // true: players get the pass when they enter a season, as no store sells it
-  bool isAnyRoomOpen = false;     // players may enter any room whose name they know; for trials
-  /// The time for requests in each turn, so that the rooms don't have to wait. With 0, all requests are
-  /// answered at once.
+  bool isAnyRoomOpen = false;     // players may enter any room whose name they know; for tests and benchmarks
+  /// After this time, HandleAll leaves the remaining requests for its next call, so that the rooms don't have
+  /// to wait. 0: no limit.
   std::chrono::milliseconds turn{0};
   LogSink log = {};  // where the server's log lines go; empty: the console
 };
 
-/// Answers the games' requests, whether they come over the network or from the same process.
+/// Answers the clients' requests, whether they come over the network or from the same process.
 class Services {
  public:
   explicit Services(const ServicesSettings& settings);
@@ -83,7 +83,7 @@ class Services {
   ServiceReply Answer(const ServiceRequest& request, std::int64_t now);
   bool MayLookForMatch(const MatchRequest& request);
   void CheckContent(bool withWaves);
-  /// Updates the title data to the current time, for the server and for the games.
+  /// Updates the title data to the time `now`: the texts that the clients load, and the server's own copy.
   void RenewTitleData(std::int64_t now);
   void ApplyTitleData();
   void ReadBegunContent();

@@ -6,8 +6,8 @@
 
 namespace Viza {
 
-/// A queue with a line for each sender. The lines take turns, so a sender of many items only delays their
-/// own.
+/// A queue with a line for each sender. The lines take turns, so a sender of many items doesn't block the
+/// others.
 template <class T>
 class Turns {
  public:

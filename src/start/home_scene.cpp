@@ -112,7 +112,8 @@ void HomeScene::StartSession() {
   Session().TakeUp();
 }
 
-/// Moves the progress bar, also if a state is repeated. The last part of the bar is left for the next scene.
+/// Moves the progress bar with each call, except for Disconnected. The rest of the bar is for loading the
+/// next scene.
 void HomeScene::UpdateLoading(LoadingStates state) {
   constexpr float kMost = 0.65f;
   if (state != LoadingStates::Disconnected && state > m_furthest) {
@@ -129,8 +130,7 @@ void HomeScene::OnFrame() {
   const bool isThrough = m_step == Step::Session && Session().isFullyReady();
   if (isThrough) TakeBackOutage();
   if (popupOpen) return;
-  // Informs the player if loading takes too long, even while they return to a battle. Otherwise they could
-  // wait here without a way out.
+  // Informs the player if loading takes too long, even while they return to a battle.
   if (!isThrough && m_patience.IsOver()) return OpenAlertPopup("CheckAlert");
   if (m_step == Step::Checks) return;
   const AuthManager& auth = AuthManager::instance();
@@ -194,7 +194,7 @@ Routine HomeScene::CloseWhenReachable() {
                                        static_cast<float>(Constants::sendWebRequestTimeout)));
     co_await call;
     if (call.Reply().IsError()) {
-      answers = kPatience;  // the server was unreachable, so its next reply closes the message
+      answers = kPatience;  // the request failed, so the next successful one closes the message
     } else if (++answers > kPatience && m_outage) {
       co_return m_outage->Close();
     }
@@ -208,8 +208,8 @@ void HomeScene::OpenAlertPopup(const std::string& reason) {
   TellOffline([reason] { Session().LoadResetScene("HomeScene: OpenAlertPopup (" + reason + ")"); });
 }
 
-/// Closes the message about an outage without restarting the session. Called when the server has replied
-/// after all, or before another message opens.
+/// Closes the message about an outage without restarting the session. Called when the session has become
+/// ready after all, or before another message opens.
 void HomeScene::TakeBackOutage() {
   if (!m_outage) return;
   m_outage->onClose.RemoveAll();

@@ -23,7 +23,7 @@ class HomeScene : public BaseScene {
   enum class Step { Checks, Session, NextScene };
   struct Question {
     std::string_view title, text, yes, no;
-    std::function<void()> onYes, onNo;  // exactly one of them is called
+    std::function<void()> onYes, onNo;  // one of them is called when the question closes
   };
   Routine StartUp();
   /// Starts the music at a certain point of the title's animation. The first time, a short tune is played
@@ -46,7 +46,7 @@ class HomeScene : public BaseScene {
   void OpenAlert(std::string_view title, std::string_view text, std::function<void()> onClosed,
                  std::function<void(AlertPopup&)> fill = {});
   void Ask(const Question& question);
-  /// Logs what the start is waiting for.
+  /// Logs the state of the session, to show why the title screen is still open.
   void WriteDebug() const;
   Routine CloseWhenReachable();
   static void AddSupportButton(AlertPopup& popup);
@@ -61,7 +61,7 @@ class HomeScene : public BaseScene {
   float progress = 0;
   double loadingStart = 0;  // in seconds, from LivedTime()
   LoadingStates m_furthest{};
-  CoverPatience m_patience;  // restarts with each step
+  CoverPatience m_patience;  // measures the time since the last progress or closed message
   Ref<AlertPopup> m_outage;  // the open message about an outage, or null
   RoutineHandle m_lookout;
   COMPONENT(HomeScene, BaseScene, loader, audioSource, waitLoadingScreenFrames)

@@ -21,7 +21,7 @@ REGISTER_COMPONENT(Loader);
 static PerWorld<bool> s_loaded = false;
 bool Loader::Loaded() { return s_loaded; }
 
-/// Creates the loading screen for a battle, and keeps it until the battle is ready.
+/// Prepares the loading screen of a battle, so that it stays visible until the battle is ready.
 static void CoverBattle(GameMode mode) {
   if (mode == GameMode::Mirror) {
     MirrorLoadingScreen::instance()->SetBattleReady(false);

@@ -13,7 +13,6 @@ namespace Viza::Texts {
 #include "texts/keys/clans.inc"
 #undef KEY
 
-// Other names for the same text.
 inline std::string_view clanError_failedSetInfoObject() { return clanError_failedCreateClan(); }
 inline std::string_view clanError_failedCreateDynamoDB() { return clanError_failedCreateClan(); }
 

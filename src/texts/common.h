@@ -1,8 +1,7 @@
 #pragma once
 #include <string_view>
 
-/// Texts that many screens use. Some contain rich text tags, or placeholders such as {0} that the caller
-/// fills in with Format.
+/// Texts that many screens use.
 namespace Viza::Texts {
 
 #define KEY(name) std::string_view name();

@@ -14,7 +14,7 @@ enum class ChestType;
 enum class ShortChestType;
 
 /// The texts of an enumeration's values in the current language. Each value has one text, or a struct of
-/// several. Values without a text return an empty one.
+/// several. For a value without a text, the result is empty.
 template <class E, class Text = std::string_view>
 struct EnumTexts {
   bool Contains(E value) const;
@@ -60,7 +60,7 @@ inline constexpr EnumTexts<AttendanceType> attendanceTypes{};
 VizaInfo GetVizaInfo(VizaType type);
 inline KingTextInfo GetKingTextInfo(KingTowerType type) { return kingInfos[type]; }
 inline std::string_view GetChestName(ChestType type) { return chestNames[type]; }
-/// Returns a chest's name from the garage, or from the language tables if the garage has none.
+/// Returns the name of a chest to display. `nameOrId` is the chest's id, or its name in the garage.
 std::string_view GetChestName(std::string_view nameOrId);
 std::string_view chestTypeCard();
 inline std::string_view GetShortChestName(ShortChestType type) { return shortChestNames[type]; }

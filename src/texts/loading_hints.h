@@ -5,7 +5,7 @@
 
 namespace Viza::Texts {
 
-/// Returns short tips for players, such as those on the loading screens.
+/// Returns the tips that MatchingPopup shows to the player.
 std::array<Producer, 18> loadingHints();
 
 }  // namespace Viza::Texts

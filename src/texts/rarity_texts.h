@@ -11,7 +11,7 @@ namespace Viza::Texts {
 std::string_view GetRarity(Rarity rarity);
 inline std::string_view GetRarityTowerShort(Rarity rarity) { return GetRarity(rarity); }
 std::string GetRarityTower(Rarity rarity);
-/// Whether names of this rarity are shown with a gradient instead of a single colour.
+/// Whether cards and rewards show names of this rarity with a gradient instead of a single colour.
 inline bool GetGradientEnabled(Rarity rarity) { return rarity == Rarity::Legend; }
 std::string GetColorTagged(Rarity rarity, std::string_view customString = {});
 std::string GetColorTaggedAlt(Rarity rarity, std::string_view customString = {});

@@ -7,8 +7,7 @@
 namespace Viza {
 
 /// Identifies a text of the game. Every language table has one row per key. A new key recompiles all files
-/// that include this header. Screens therefore include the header of their topic instead, such as
-/// texts/shop.h.
+/// that include this header. So if possible, include the header of a topic instead, such as texts/shop.h.
 enum class TextKey : std::uint16_t {
 #define KEY(name) name,
 #define INNER(name) name,

@@ -5,7 +5,7 @@
 
 namespace Viza {
 
-/// The lines of the first battle. The values have the same names as their TextKeys.
+/// The texts of the tutorial. The values have the same names and order as their TextKeys.
 DEFINE_ENUM(TutoTextKey, tutorialTexts_1_10, tutorialTexts_1_20, tutorialTexts_1_30, tutorialTexts_1_40,
             tutorialTexts_1_50, tutorialTexts_1_60, tutorialTexts_1_70, tutorialTexts_1_80,
             tutorialTexts_1_90, tutorialTexts_1_100, tutorialTexts_1_110, tutorialTexts_1_120,

@@ -119,7 +119,7 @@ int DebugPanelScene::DrawToolbar(Box at, int chosen, const std::vector<std::stri
 
 bool DebugPanelScene::DrawCheckBox(Box at, std::string_view text, bool isOn) {
   const float width = 1.5f * at.height;
-  DrawPlate(at, Colour().WithAlpha(0));  // invisible, so that a tap on the text counts too
+  DrawPlate(at, Colour().WithAlpha(0));  // invisible; receives the taps on the text
   DrawPicture({at.x, at.y, width, at.height}, isOn ? "toggle/on" : "toggle/off");
   DrawLabel({at.x + 1.2f * width, at.y, at.width - 1.2f * width, at.height}, text, {0, 0.5f});
   return IsPressed(at) ? !isOn : isOn;

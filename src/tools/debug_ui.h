@@ -7,7 +7,7 @@ namespace Viza {
 /// round-trip times. It can simulate a bad connection, and pause an offline battle.
 class DebugUI : public DebugPanelScene {
  public:
-  static void Open();  // above all scenes, until the program ends
+  static void Open();  // stays open when the scene changes
   void ToggleLagSimulation() { m_showsLagSimulation = !m_showsLagSimulation; }
 
  protected:

@@ -25,7 +25,7 @@ namespace Viza {
 static constexpr Colour kPlayers{0.3019f, 0.7607f, 1, 0.8235f}, kOthers{1, 0.5686f, 0.5686f, 0.8235f};
 static constexpr Colour kFieldBack{0.9f, 0.9f, 0.9f, 1};
 
-// ---- Setup
+// ---- Setup and queries
 
 void InGameBalanceScene::ApplyDebugSetup() {
   if (!Loader::Loaded()) Instantiate("loader");

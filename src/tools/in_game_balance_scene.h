@@ -42,7 +42,7 @@ class InGameBalanceScene : public DebugPanelScene {
   /// Creates the battle's scene. A few seconds after the battle, the game returns to the scene where the test
   /// was set up.
   void OpenBattle(const std::string& scene);
-  /// Draws more controls, below those for the selection.
+  /// Derived classes can draw more controls here, below those for the selection.
   virtual void DrawMore(Box) {}
   /// Prepares an offline battle with the developer's choices from the `balanceBridge`, if there are any.
   void ApplyDebugSetup();

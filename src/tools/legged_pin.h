@@ -3,8 +3,8 @@
 
 namespace Viza {
 
-/// A marker with a leg that ends at its target. The leg has a knee if the target isn't directly above or
-/// below the marker.
+/// A marker with a leg that ends at its target. The leg bends at a knee if the target is below the marker and
+/// to its left or right.
 class LeggedPin : public Component {
  public:
   void SetTarget(Vec2 world);

@@ -43,7 +43,8 @@ void TowerTestController::SetWaveRound(int round) {
   if (GetPlayer()) GetPlayer()->battle.GSM->gameStateInfo.waveRound = std::max(1, round);
 }
 
-/// Draws buttons that change the wave's number, and in duels also those for the boss.
+/// Draws buttons that change the wave's number. In duels, also draws buttons that select a boss and let it
+/// appear.
 void TowerTestController::DrawMore(Box at) {
   if (!GetPlayer()) return;
   const float line = at.height / 4, third = at.width / 3;
@@ -73,7 +74,7 @@ void DungeonLevel::OnCreated() {
   if (kingTower == KingTowerType::None) LogError("킹타워를 설정해야 합니다");
 }
 /// Returns the contents of the dungeon's local wave file, or an empty string if there is none. The file is in
-/// the tools folder, which is beside the data folder.
+/// the folder `Tools/waveInfo`, beside the data folder.
 std::string DungeonLevel::LoadLocalJson() const {
   const std::filesystem::path folder = World::Current().Settings().dataFolder.parent_path();
   return ReadWholeFile(folder / "Tools/waveInfo" / ("wave_info_" + dungeonId + "_dev.json")).value_or("");

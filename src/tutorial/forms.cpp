@@ -108,7 +108,7 @@ void HighlightCircle::SetDiameter(float diameter) {
   for (const auto& part : {circle, ring}) part->SetSize({diameter, diameter});
 }
 
-// ---- Gestures
+// ---- Effects and gestures
 
 void EffectForm::Show(GuideEffectTypes type, Vec2 viewportPosition, float diameter) {
   Hide();

@@ -8,8 +8,8 @@
 
 namespace Viza {
 
-// Positions are shares of the screen's size. The templates must therefore anchor the elements to the lower
-// left corner.
+// Positions are shares of the screen's size, from its lower left corner. The templates must anchor the
+// elements to that corner.
 
 /// Shows the guide Quori and what she says. An icon that asks for a touch can appear after a while.
 class DialogueForm : public Component {

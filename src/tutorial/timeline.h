@@ -23,7 +23,7 @@ class Timeline : public Component {
   void Replay(const TimelineClip& clip);
 
  private:
-  /// Times are in fixed steps of the game.
+  /// `begin` and `end` are times on the timeline, in fixed steps of the game's clock.
   struct Step {
     int begin, end;
     Ref<TimelineClip> wait;

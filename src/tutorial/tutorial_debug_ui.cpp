@@ -3,7 +3,7 @@
 
 namespace Viza {
 
-/// Shows developers the current step of the tutorial, or of a balance test. Empty in other battles.
+/// Shows the battle's state to developers, in tutorials and balance tests. Empty in other battles.
 class TutorialDebugUI : public Component {
  public:
   void OnStarted() override {

@@ -76,8 +76,8 @@ Routine TutorialScene::SetUp() {
   if (BackgroundMusic* music = BackgroundMusic::instance()) music->PlayMusic("Tutorial");
 }
 
-/// Registers the objects that hints can point to, by their names in the script: "Summon", "Souls", "Card 1",
-/// "Slot 2 3", "Road" …
+/// Registers the objects that hints can point to, by the names that Timeline.xml uses: "Summon", "Souls",
+/// "Card 1", "Slot 2 3", "Road" …
 void TutorialScene::MarkTargets() {
   const SummonButton& summon = *Object().GetBelow<SummonButton>();  // the opponent's hand has none
   const PlayerHand& hand = *summon.Object().GetAbove<PlayerHand>();

@@ -7,9 +7,9 @@
 
 namespace Viza {
 
-/// The steps of the tutorial's battle. They determine which dice the player gets from summons and merges, and
-/// which die can be dragged. A step that requires an action pauses the battle, and ends when the player has
-/// done it. The timeline can also start steps.
+/// Runs the steps of the tutorial's battle. They determine which dice the player gets from summons and
+/// merges, and which die can be dragged. A step that requires an action pauses the battle, and ends when the
+/// player has done it. The timeline can also start steps.
 class TutorialStateMachine : public GameStateMachine {
  public:
   /// Returns the state machine of the current scene, or null outside the tutorial.

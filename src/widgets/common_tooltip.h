@@ -32,7 +32,7 @@ class SimpleCommonTooltipArgs : public ICommonTooltipArgs {
 ///     CommonTooltip::instance()->Show(icon, SimpleCommonTooltipArgs::Create(RewardType::Coin, 500));
 class CommonTooltip : public LazySingletonLoader<CommonTooltip> {
  public:
-  float screenMarginTop = 150;  // space needed above the balloon; otherwise it is placed below its target
+  float screenMarginTop = 150;  // space needed above the tooltip; otherwise it is placed below its target
   float innerMargin = 70;       // minimum distance between the middle of the tail and the balloon's ends
 
   /// Opens the tooltip below the target if `isUp` is true, and above it if `isUp` is false. By default, it is
@@ -48,10 +48,11 @@ class CommonTooltip : public LazySingletonLoader<CommonTooltip> {
   void SetCanvasOrder();
   void SetCanvasOrder(int order) { m_canvas->SetOrder(order); }
 
-  /// The position of a balloon, in canvas units from the lower left corner of the canvas.
+  /// The position of `panel`, which contains the balloon and its tail. In canvas units from the lower left
+  /// corner of the canvas.
   struct Place {
-    Vec2 foot;       // the middle of the balloon's lower edge
-    float tail = 0;  // the tail's distance from the balloon's left edge
+    Vec2 foot;       // the middle of the panel's lower edge
+    float tail = 0;  // the distance of the tail's middle from the panel's left edge
     bool isUp = false;
   };
   Place Locate(Vec2 target, Vec2 balloon, Vec2 screen, std::optional<bool> isUp) const;

@@ -3,7 +3,7 @@
 
 namespace Viza {
 
-/// Opens the web page with the decks that players of the same tier use most. Hidden if
+/// Opens the web page with the most played decks of the player's trophy tier. Hidden if
 /// `GlobalCommon::webEndpoint` isn't set.
 class MostPopularDeckButton : public Component {
  public:

@@ -74,12 +74,13 @@ class HostileNews : public TwoPlayers {
   std::mt19937 m_chance{++s_runs};
 };
 
-/// For a longer run, set HOSTILE_ROUNDS=5000 and use --gtest_repeat=200.
+/// A's battle must continue while B writes wrong values. For a longer run, set HOSTILE_ROUNDS=5000 and use
+/// --gtest_repeat=200.
 TEST_F(HostileNews, NeitherBreakNorStopABattle) {
   StartGame(
       {.hand = {VizaType::Landmine, VizaType::Reactor, VizaType::Combo, VizaType::Laser, VizaType::Blender}});
   Play(10);
-  In(a, [&] {  // gives both sides enough hit points to survive the test
+  In(a, [&] {  // gives both sides many hit points, so that the battle lasts longer
     for (Viza::Player* side : BattleOf(a).sides) side->HP = 1'000'000'000;
   });
   const auto giveMaster = [&](TwoWorlds::Player& from) {

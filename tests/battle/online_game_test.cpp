@@ -15,8 +15,7 @@ class OnlineGame : public TwoPlayers {
     EXPECT_EQ(told(a), told(b));
     EXPECT_FALSE(told(a).entries.empty());
   }
-  /// Expects that B wins if A disconnects after `lastWord` without sending a result. The connection may have
-  /// failed, or the player may want to avoid the defeat.
+  /// Calls `lastWord` on A's client and disconnects it before it has sent a result. Expects that B wins.
   void ExpectEndAfter(const std::function<void()>& lastWord) {
     StartGame();
     Play(30);

@@ -112,7 +112,7 @@ class SameBattle : public TwoPlayers {
         }
         Turns();
       }
-      // Wait until both clients agree. Meanwhile neither player acts, and the master rarely changes anything.
+      // Wait up to two seconds for both clients to agree. Neither player acts meanwhile.
       for (int turn = 0; turn < 100 && !AreSame(); ++turn) Turns();
       EXPECT_EQ(Describe(BattleOf(a).Player), Describe(BattleOf(b).Opponent)) << "seed " << seed;
       EXPECT_EQ(Describe(BattleOf(a).Opponent), Describe(BattleOf(b).Player)) << "seed " << seed;

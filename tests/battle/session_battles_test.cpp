@@ -17,7 +17,7 @@
 namespace Viza {
 namespace {
 
-/// Plays whole battles between two clients, which find each other in the lobby.
+/// Battles between two clients that find each other with QuickMatch.
 class SessionBattles : public TwoSessions {
  protected:
   void Start(GameMode mode, const std::string& dungeon = "") {
@@ -81,8 +81,8 @@ class SessionBattles : public TwoSessions {
     EXPECT_EQ(ResultOf(a), ResultOf(b));
     EXPECT_FALSE(ResultOf(a).entries.empty());
   }
-  /// Expects that both partners have killed many monsters. All monsters belong to the master, but each kill
-  /// counts for the partner who made it.
+  /// Expects that neither partner has killed far fewer monsters than the other. All monsters belong to the
+  /// master, but each kill counts for the partner who made it.
   void ExpectThatBothFought() {
     const RoomTable result = ResultOf(a);
     const auto [fewer, more] =
@@ -148,7 +148,7 @@ TEST_F(SessionBattles, ContinueWhenAClientCrashesMidWave) {
       Open(killed, device);
       In(killed, [&] { killed.session->TryToRejoin(killed.session, [] { FAIL(); }); });
       SecondsUntil([&] { return BattleOf(killed) != nullptr; });
-      bool isShown = false;  // set when the interface appears
+      bool isShown = false;  // set when the battle's intro begins
       BattleOf(killed)->GSM->Loaded.Add(killed.session, [&] { isShown = true; });
       EXPECT_LT(SecondsUntil([&] { return BattleOf(killed)->GSM->tick > 0; }), 5);
       EXPECT_TRUE(isShown);
@@ -174,7 +174,7 @@ TEST_F(SessionBattles, ContinueWhenAClientCrashesMidWave) {
 }
 
 /// Both players' games crash, and are started again some seconds later. The battle must continue where it
-/// stopped, and neither player may lose it.
+/// stopped. Neither player may lose it by having been away.
 TEST_F(SessionBattles, GoOnWhenBothWereAway) {
   const auto comeBack = [&](const Player& player) {
     In(player, [&] { player.session->TryToRejoin(player.session, [] { FAIL(); }); });
@@ -298,8 +298,8 @@ TEST_F(SessionBattles, EndOnlyIfASurrenderedPlayerRejoinsSoon) {
   }
 }
 
-/// A player gives up a battle, begins the next one on another machine, and rejoins it on the first machine.
-/// They haven't given up this second battle.
+/// A player gives up a battle, begins another one on a second machine, and rejoins it on the first machine.
+/// The second battle must continue, because they haven't given it up.
 TEST_F(SessionBattles, ContinueAfterAnEarlierBattleWasGivenUp) {
   Start(GameMode::Battle);
   PlayFor(5);
@@ -363,7 +363,8 @@ TEST_F(SessionBattles, MakeTheBetterConnectedClientMaster) {
   ExpectOneResult();
 }
 
-/// While one player's game sleeps, the other player is the master and plays on.
+/// While one client is paused, the other one must be the master and continue the battle. Afterwards, both
+/// must show the same battle again.
 TEST_F(SessionBattles, ContinueAfterAClientWasPaused) {
   Start(GameMode::Battle);
   Play([&] { return InWave(a) && InWave(b); }, 30);
@@ -441,7 +442,8 @@ TEST_F(SessionBattles, CallALostBotBack) {
   In(a, [&] { a.session->QuickMatch({.gameMode = GameMode::Battle, .owner = a.session}); });
   SecondsUntil([&] { return BattleOf(a) && BattleOf(a)->GSM->Is(GameState::Wave); });
   const auto isThere = [&] { return In(a, [] { return OnlineManager::GetOpponentPlayer() != nullptr; }); };
-  for (int connection = 9; isThere() && connection >= 0; --connection) {  // the bot has the last connection
+  // the newest connection is the bot's
+  for (int connection = 9; isThere() && connection >= 0; --connection) {
     services.Rooms().Cut(connection);
     Wait(0.1);
   }

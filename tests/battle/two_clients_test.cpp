@@ -45,8 +45,8 @@ TEST_F(TwoClients, NothingIsBoughtWhileTheBattlePauses) {
   });
 }
 
-/// The player merges two dice while the master replaces them. Both clients must show the same board
-/// afterwards.
+/// The player removes a die, as when merging, while the master replaces it. Both clients must show the same
+/// board afterwards.
 TEST_F(TwoClients, TheLastWriteWinsOnBothScreens) {
   const auto place = [](Battle& battle, Viza::Player& side, VizaType type) {
     for (const FieldPosition at : {FieldPosition{0, 0}, {0, 1}})
@@ -94,8 +94,8 @@ TEST_F(TwoClients, RejoiningPlayerSeesTheSameBoards) {
   EXPECT_EQ(again->Player.SPMine, 90);
 }
 
-/// B's connection is lost, but the server only notices this after some seconds. An aid that is under way must
-/// still change B's die, and only once.
+/// B's connection is lost, but the server only notices this after some seconds. An aid that is flying to B's
+/// die must still change it, and only once.
 TEST_F(TwoClients, AidsReachAPlayerWithALostConnection) {
   constexpr FieldPosition kFrom{0, 0}, kTo{1, 1};
   const struct {
@@ -122,7 +122,8 @@ TEST_F(TwoClients, AidsReachAPlayerWithALostConnection) {
     const NormalTowerBase& viza = *first->Opponent.VizaField.GetNormalTowerFromSlot(kTo);
     return std::string(NameOf(viza.vizaType)) + std::to_string(viza.dotCount);
   };
-  for (TwoWorlds::Player* player : {&a, &b}) SetReady(*player);  // otherwise the room wouldn't keep B's place
+  // begins the battle; before that, B couldn't rejoin
+  for (TwoWorlds::Player* player : {&a, &b}) SetReady(*player);
   for (const auto& [what, start, then] : aids) {
     SCOPED_TRACE(what);
     In(b,
@@ -203,7 +204,7 @@ TEST_F(TwoClients, KingsSkillStaysActiveAfterRejoining) {
 }
 
 /// A client can miss the message that the battle has begun. It must then open the battle when it receives a
-/// later state of the master.
+/// later state from the master.
 TEST_F(TwoClients, BattleOpensAfterAMissedStartMessage) {
   int opened = 0;
   second->GSM->Loaded.Add(second, [&] { ++opened; });

@@ -12,7 +12,8 @@ TEST_F(WholeGameTest, ADuelEndsWhenOneKingFalls) {
   game.Play(1200);
   ASSERT_TRUE(game.IsOver());
 }
-/// All monsters belong to the master, but two equal partners must both fight them.
+/// Expects that the partner does more than half of the player's damage, and kills more than half as many
+/// monsters. In co-op and dungeons, all monsters belong to the player's side.
 static void ExpectThatBothFought(const Battle& battle) {
   double damage[2]{}, kills[2]{};
   for (std::size_t i = 0; i < 2; ++i)

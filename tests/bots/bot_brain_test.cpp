@@ -9,7 +9,8 @@ namespace {
 
 using enum VizaType;
 
-/// A bot that plays the player's side of a battle. The battle stays in one wave.
+/// Lets a bot play the player's side of a battle. The battle stays in its wave unless the test changes the
+/// phase.
 class BotBrainTest : public OneWorld {
  protected:
   void Play(const BotStrategy& strategy, int seconds, GameMode mode = GameMode::Battle) {
@@ -29,7 +30,7 @@ class BotBrainTest : public OneWorld {
       own().VizaField.PlaceNormalTower({place / 5, place % 5}, type, pips, VizaCreationType::Default);
       ++place;
     }
-    Frames(50);  // until the dice are ready
+    Frames(50);
   }
   /// Lets a bot with 15 dice and 100 SP play for a second. A power-up costs 100 SP, a summon only 20. Returns
   /// the resulting power-up level of the first tower in the hand.

@@ -12,8 +12,8 @@
 
 namespace Viza {
 
-/// Built with -fsanitize=thread, this test finds data that worlds or servers in different threads share
-/// without protection.
+/// Four threads each play a match, with a server and bots of their own. If built with -fsanitize=thread, the
+/// test also finds data that the threads share without protection.
 TEST(BotsInThreads, PlayWholeMatchesSideBySide) {
   std::atomic<int> played = 0;
   const auto play = [&] {

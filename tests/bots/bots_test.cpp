@@ -51,8 +51,7 @@ class BotsTest : public testing::Test {
   std::int64_t now = 1'000;
   std::vector<std::string> troubles;
   LogSink note = [this](LogLevel level, std::string_view line) {
-    if (line.ends_with("must not be called!"))
-      return;  // a shot came too late for its monster, as happens in any battle
+    if (line.ends_with("must not be called!")) return;  // harmless: a shot arrived after its monster was gone
     if (level != LogLevel::Info) troubles.emplace_back(line);
   };
   EmbeddedServices services{{.content = ContentOfThen(), .built = ASSETS_BUILT, .seed = 1, .log = note}};
@@ -119,7 +118,7 @@ TEST_F(BotsTest, PlayAtTheStrengthOfTheirDeck) {
   EXPECT_NE(report.find(R"("bot_win":0)"), std::string::npos) << report;
 }
 
-/// Bots also join players who wait alone in the other modes.
+/// In co-op, mirror and dungeon games, bots also join players who wait alone.
 class BotsInModes : public BotsTest, public testing::WithParamInterface<GameMode> {};
 INSTANTIATE_TEST_SUITE_P(All, BotsInModes,
                          testing::Values(GameMode::Coop, GameMode::Mirror, GameMode::Dungeon),
@@ -147,7 +146,8 @@ TEST_F(BotsTest, PlayUnderTheirNameInTheirRegion) {
 
 TEST_F(BotsTest, ComeBackToTheirPlaceWhenAsked) {
   SecondsUntil([&] { return person.HasBegunBattle() && RoomClient::Instance().CurrentRoom()->HasBegun(); });
-  // Cuts the bot's connection; each client signs in with one connection and plays with the next
+  // Cuts the bot's connection. Each client signs in with one connection and plays with the next, so 0 and 1
+  // are the player's.
   services.Rooms().Cut(3);
   SecondsUntil([&] { return Opponent().IsInactive(); });
   const RequestBotRejoin::RequestParam request{"asia", "1.0.0", RoomClient::Instance().CurrentRoom()->Name()};

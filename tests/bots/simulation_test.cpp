@@ -112,7 +112,6 @@ TEST(Simulation, PlayDataEndsWithTheResultAndVersions) {
   sides[1].version = "new";
   sides[1].profile.trophy = 700;
   const SimulatedBattle::Rules rules{.seed = 1, .setId = "versions", .playData = folder.path / "1.jsonl"};
-  // The battle is destroyed here, which completes the file.
   ASSERT_TRUE(SimulatedBattle(rules, sides).Play(1'800));
   std::string told = folder.Read("1.jsonl");
   told.erase(0, told.rfind('\n', told.size() - 2));

@@ -18,7 +18,8 @@ TEST(Describe, NamesAndValuesOfAnEnumeration) {
   EXPECT_EQ(kValues<Season>.front().name, "Spring") << "the values should have the order of the description";
 }
 
-/// Stored files contain the names of values, so spaces in a definition must not change them.
+/// Spaces in the definition of an enumeration don't change the names of its values. Stored files contain
+/// these names.
 TEST(Describe, SpacingDoesNotAffectNames) {
   EXPECT_EQ(NameOf(Bird::None), "None");
   EXPECT_EQ(NameOf(Bird::Robin), "Robin");

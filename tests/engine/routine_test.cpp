@@ -7,7 +7,7 @@ namespace {
 
 std::string s_trace;
 
-/// Shows when a routine's local objects are destroyed.
+/// A local object of the routines below. Appends its name to `s_trace` when it is destroyed.
 struct Cleanup {
   explicit Cleanup(const char* text, std::function<void()> action = {})
       : name(text), also(std::move(action)) {}

@@ -41,7 +41,7 @@
 namespace Viza {
 namespace {
 
-/// Collects rewards in the lobby. A server pays them.
+/// Tests of rewards that a player collects in the lobby.
 class Earning : public InTheLobby {
  protected:
   /// Reloads the account and returns its coins.
@@ -314,8 +314,8 @@ TEST_F(Earning, ASeasonChestHasTheSamePictureWhenOpened) {
   EXPECT_GT(opened.size(), 3U) << "expected several kinds of chests";
 }
 
-/// The player can look at the chest for as long as they like, without an error about the connection. Further
-/// quick taps on it claim nothing else.
+/// Several quick taps on a chest claim only this chest. Then it stays open for as long as the player likes,
+/// without an error about the connection.
 TEST_F(Earning, ASeasonChestStaysOpenWithoutATimeout) {
   const auto& tiers = TitleData::instance().season().tiers;
   const auto tier = std::ranges::find_if(tiers, [](const SeasonTier& each) {
@@ -345,7 +345,7 @@ TEST_F(Earning, ASeasonChestStaysOpenWithoutATimeout) {
       << "now the player has to wait for a reply, and should be asked what to do";
 }
 
-/// The contents appear in a speech bubble next to the chest, not in a popup over the season.
+/// The contents appear in a speech bubble, not in another popup. A second tap on the chest closes the bubble.
 TEST_F(Earning, TappingALockedSeasonChestShowsItsContents) {
   auto& popup = Spotlight::sceneCommand()->OpenPopup<SeasonPopup>([](SeasonPopup& shown) { shown.Bind(); });
   Wait(0.5f);
@@ -438,7 +438,7 @@ TEST_F(Earning, TheSeasonPopupDoesNotStayOpenWithoutTiers) {
   EXPECT_EQ(Front(), "");
 }
 
-/// Without the pass, a tier stays closed until its opening date, even if the player has enough crowns.
+/// The reason can be missing crowns, a tier that isn't open yet, or a missing season pass.
 TEST_F(Earning, TappingALockedTierShowsTheReason) {
   auto& popup = Spotlight::sceneCommand()->OpenPopup<SeasonPopup>([](SeasonPopup& shown) { shown.Bind(); });
   Wait(0.5f);

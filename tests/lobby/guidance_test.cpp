@@ -30,18 +30,20 @@ class Guided : public InTheLobby {
   static T* Shown() {
     return World::Current().GetStage().Root().GetBelow<T>();
   }
-  /// Returns Quori's current text; empty while she isn't shown.
+  /// Returns the text of Quori's dialogue, even while a popup hides the guide. Empty if there is no dialogue.
   static std::string Words() {
     const auto* form = Shown<DialogueForm>();
     return form ? form->Object().GetBelow<Label>()->text.Shown() : "";
   }
-  /// Returns the position of the highlighted area in the viewport, or nullopt if there is none.
+  /// Returns the viewport position of the button that the guide asks the player to press, or nullopt if it
+  /// shows none.
   static std::optional<Vec2> Window() {
     const auto* focus = Shown<FocusGuide>();
     if (!focus || !Canvas::Of(focus->Object())->IsActiveAndEnabled()) return {};
     return Camera::Main().WorldToViewport(focus->Object().WorldPosition());
   }
-  /// Taps the highlighted area, or the middle of the screen to continue a text. Returns the text.
+  /// Taps the button that the guide points to. Without one, taps the middle of the screen to continue the
+  /// dialogue. Returns the text that was shown before the tap.
   std::string Obey() {
     Wait(1);
     const std::string words = Words();
@@ -69,7 +71,6 @@ TEST_F(Guided, IsLedIntoTheFirstMatch) {
   EXPECT_FALSE(Guidance::Ongoing());
 }
 
-/// Developers can see in the log which guides have started and finished.
 TEST_F(Guided, LogsTheStartAndEndOfAnEmptyGuide) {
   std::string told;
   SetLogSink([&](LogLevel, std::string_view line) { told.append(line) += '\n'; });
@@ -156,8 +157,7 @@ TEST_F(Guided, GuideIsHiddenOnTheTitleScreen) {
   EXPECT_EQ(Obey(), Texts::guideText_StartingMainQuest_2_1());
 }
 
-/// The guide must end however soon the player closes the calendar, or it would block everything else in the
-/// lobby.
+/// The guide must end however soon the player closes the calendar.
 TEST_F(Guided, GuideEndsWhenTheCalendarIsClosed) {
   for (const float after : {0.02f, 0.1f, 0.3f, 2.0f}) {
     TakeDailyRewards(0);

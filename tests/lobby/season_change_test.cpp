@@ -60,7 +60,8 @@ TEST_F(SeasonChange, HappensInTheOpenLobby) {
   EXPECT_EQ(player.season.Number, first + 2) << "the next season should end in the same way";
 }
 
-/// The game reloads the account while the popup about the new season is open.
+/// The game reloads the account while the popup about the trophy reset is open. The popup about the new tier
+/// must still come after it.
 TEST_F(SeasonChange, ExplainsTheTrophyResetBeforeTheNewTier) {
   PassTheEnd();
   while (Front() == "SeasonEndPopup") {
@@ -98,7 +99,7 @@ TEST_F(SeasonChange, IsAnnouncedAfterALongOutage) {
   EXPECT_EQ(player.BattleTrophy(), 5'500);
 }
 
-/// Each reply arrives 2 seconds late.
+/// The season ends while each reply of the server arrives 2 seconds late.
 TEST_F(SeasonChange, IsAnnouncedOnceWhenRepliesAreSlow) {
   AccountClient::Instance().SetTransport([&](ServiceRequest request, std::function<void(ServiceReply)> done) {
     services.Ask(std::move(request), [=](const ServiceReply& reply) {
@@ -128,7 +129,8 @@ TEST_F(SeasonChange, IsAnnouncedWhenTheLobbyOpensLater) {
   EXPECT_EQ(told[1], "SeasonResetPopup");
 }
 
-/// The season has ended during a battle. The lobby starts with the content of the old season.
+/// The season has ended during a battle. The lobby starts with the content of the old season, and must notice
+/// the change.
 TEST_F(SeasonChange, IsNoticedAfterABattle) {
   const Ticks left = TimeHelper::LeftTicks(TitleData::instance().season().EndDate());
   world.RunFrame(std::chrono::duration<float>(left).count() + 2);
@@ -142,7 +144,7 @@ TEST_F(SeasonChange, IsNoticedAfterABattle) {
   EXPECT_EQ(player.season.Number, first + 1);
 }
 
-/// The server replies when the player has already left the lobby.
+/// The season ends in the last frame of the lobby, so the server replies when the title screen is open.
 TEST_F(SeasonChange, CompletesAfterThePlayerHasLeftTheLobby) {
   world.GetStage().LoadScene("HomeScene");
   PassTheEnd();

@@ -47,7 +47,8 @@ TEST_F(PlayerDataSaving, ReadingDoesNotRevertUnsavedChanges) {
   EXPECT_EQ(player.decks[0].Dices, kDeck.Dices);
 }
 
-/// A player who changes their deck without a connection must not get the old one back.
+/// Changes are sent again if the connection was lost, so that the player doesn't get their old deck back.
+/// Changes that the server has refused aren't sent again.
 TEST_F(PlayerDataSaving, RetriesUntilABatchIsSavedOrRefused) {
   for (const auto error : {AccountErrorCode::ConnectionError, AccountErrorCode::InvalidRequest}) {
     failure = error;
@@ -81,8 +82,8 @@ TEST_F(PlayerDataSaving, KeepsChangesOfTwoAccountsApart) {
   EXPECT_EQ(ReadJson<std::vector<Deck>>(saved[2]["decks"]), player.decks);
 }
 
-/// Pending changes must be sent at once, because the player may continue on another device, or never restore
-/// the window.
+/// When the game exits or is minimised, pending changes must be sent at once. The player may continue on
+/// another device, or never restore the window.
 TEST_F(PlayerDataSaving, SendsPendingChangesOnExitOrMinimise) {
   const std::function<void()> ends[] = {[&] { world.GetStage().TellQuit(); },
                                         [&] { world.GetStage().TellPaused(true); }};

@@ -80,7 +80,8 @@ TEST_F(DatedContentTest, ASeasonThatHasBegunStaysAsItIs) {
   }
 }
 
-/// The current season goes on as announced, even if the operators write a wrong date.
+/// Some of the dates that the operators write are in the past. The current season must then go on until its
+/// regular end, or until the end that was announced before.
 TEST_F(DatedContentTest, NoSeasonBeginsInThePast) {
   const struct {
     int day, written;

@@ -23,8 +23,7 @@ struct Known {
   int number;
 };
 
-/// Checks the numbers of some names. They are part of saved data and messages, and an inserted or missing
-/// name would shift those after it.
+/// Checks that enumerators keep their numbers, because messages and saved data contain these numbers.
 template <class E>
 void ExpectNumbers(std::initializer_list<Known<E>> known) {
   for (const auto& [value, number] : known) EXPECT_EQ(static_cast<int>(value), number) << NameOf(value);

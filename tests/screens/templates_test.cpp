@@ -26,7 +26,7 @@ namespace {
 
 namespace Files = std::filesystem;
 
-/// Returns the names of all templates that show something on their own.
+/// Returns the names of the templates that the tests open.
 const std::vector<std::string>& Names() {
   static const std::vector<std::string> all = [] {
     const Files::path folder = ASSETS_SOURCE "/templates";
@@ -44,8 +44,8 @@ const std::vector<std::string>& Names() {
   return all;
 }
 
-/// A running application that opens one template after the other. Logged errors and missing pictures, sounds,
-/// animations or operations fail the test.
+/// A running application that opens one template after the other. Logged errors fail the test, and so do
+/// warnings about missing pictures, sounds, animation parameters or operations.
 class Viewer {
  public:
   explicit Viewer(VimoLanguage language = VimoLanguage::English) : m_language(language) {

@@ -6,9 +6,11 @@
 
 namespace Viza {
 
-/// Finds texts that touch the rim of their panel, card or button, or the text next to them.
+/// Returns a message for each text that touches the rim of its panel, card or button, or another text beside
+/// it.
 std::vector<std::string> WordsOnRims(const SceneObject& shown);
-/// Finds pictures and texts that overlap the name of a player or clan.
+/// Returns a message for each picture or text that overlaps the name of a player or clan. Ignores
+/// backgrounds.
 std::vector<std::string> ThingsUnderNames(const SceneObject& shown);
 
 }  // namespace Viza

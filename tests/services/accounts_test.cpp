@@ -89,7 +89,8 @@ class AccountsTest : public OneWorld {
       Frames();
     }
   }
-  /// Sends a call and returns its result. The test fails if the call ends with another error than `expected`.
+  /// Sends a call and returns its result. The test fails unless the call ends with the error `expected`; None
+  /// means success.
   template <class Call>
   typename Call::Result Ask(const Call& call, AccountErrorCode expected = AccountErrorCode::None) {
     typename Call::Result answer{};

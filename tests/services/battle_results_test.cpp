@@ -22,8 +22,8 @@
 namespace Viza {
 namespace {
 
-/// The player's counters. The first four have no change event. The others are in the order in which their
-/// events are raised.
+/// The player's counters. The first four have no change event of their own. The others are in the order in
+/// which their events are raised.
 constexpr std::array kFigures{"win",   "lose",     "streak", "best",       "trophies", "tickets",
                               "coins", "diamonds", "crowns", "admissions", "hearts",   "games"};
 constexpr std::size_t kTrophies = 4, kFirstWithEvent = kTrophies;
@@ -133,8 +133,8 @@ class BattleResultsTest : public TwoWorlds {
     In(writer, [&] { ClientOf(writer).CurrentRoom()->SetProperties({{"result", std::move(result)}}, true); });
     Turns(2);
   }
-  /// Lets the master report the last wave, and that the loser has no hit points left. Clients do this before
-  /// they write the result.
+  /// Lets the master report that the battle ends in this wave, and that the loser has no hit points left.
+  /// Clients do this before they write the result.
   void PublishEnd(Player& master, const Player& loser, int wave = 21) {
     Reach(master, wave);
     In(master, [&] {
@@ -143,7 +143,7 @@ class BattleResultsTest : public TwoWorlds {
     });
     Turns(2);
   }
-  /// Reads the result as the battle's interface does.
+  /// Returns the room's result from this player's point of view.
   static GameResultInformation ReadResult(Player& player) {
     const Room& room = *ClientOf(player).CurrentRoom();
     return ReadGameResult(room.Properties().Get<RoomTable>("result"), room.Name(), player.userId, 0);
@@ -576,7 +576,8 @@ TEST_F(BattleResultsTest, AnEarlySurrenderCountsAsADefeat) {
   }
 }
 
-/// `a` is the master but doesn't continue the battle, so `b` becomes the master.
+/// `a` is the master but doesn't continue the battle, so `b` becomes the master. A reported victory of `a`
+/// then doesn't count.
 TEST_F(BattleResultsTest, APlayerThatStallsCannotWin) {
   const struct {
     const char* room;
@@ -656,7 +657,7 @@ TEST_F(BattleResultsTest, RejectsAVictoryThatIsTooEarly) {
 }
 
 /// Two players could arrange quick duels all day. So only a few of them count as victories and as played
-/// games, but all count as defeats.
+/// games. Each surrender still counts as a defeat.
 TEST_F(BattleResultsTest, OnlyAFewQuickDuelsCountInAnHour) {
   const auto giveUp = [&](int number, int seconds) {
     Meet("kr-1-GB-" + std::to_string(number));

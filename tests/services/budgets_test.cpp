@@ -62,8 +62,8 @@ TEST(Budgets, SufficeForASchoolWithOneAddress) {
               << habit.what << " after " << second << " s";
 }
 
-/// One player spends as much of each budget as possible for an hour. Another player with the same network
-/// address must still be able to spend something.
+/// One player uses the server as much as the budgets allow for an hour. Another player with the same network
+/// address must still be able to use it.
 TEST(Budgets, OnePlayerCannotUseUpTheSharedBudget) {
   Budgets budgets;
   for (Budget* budget :

@@ -32,7 +32,7 @@ TEST(DataFolder, NamesTheProgramThatIsUsingIt) {
     const auto open = [&](DataUse use) {
       return Services({.dataFolder = folder.path, .dataUse = use, .log = NoErrors()});
     };
-    open(Maintenance);  // maintenance isn't recorded in the folder
+    open(Maintenance);  // earlier maintenance must not affect the message
     const Services first = open(running);
     std::string expected(message);
     if (const std::size_t at = expected.find("FOLDER"); at != std::string::npos)

@@ -7,7 +7,7 @@
 namespace Viza {
 namespace {
 
-/// Tests when bots are called, and how long players wait. room_names_test.cpp tests the players' requests.
+/// Tests Matchmaker directly. room_names_test.cpp tests it through requests to the server.
 class MatchmakerTest : public testing::Test {
  protected:
   MatchPlace Find(const std::string& user, int trophy = 0, const std::string& address = "") {
@@ -51,8 +51,7 @@ TEST_F(MatchmakerTest, AGuestThatDoesNotComeIsReplaced) {
   EXPECT_EQ(CallBots(), 1u) << "c didn't come either, so a bot should be called";
 }
 
-/// A player who searches but never comes must not prevent the waiting players from meeting each other or a
-/// bot.
+/// Players who look for an opponent but never enter the room must not delay the bot for a waiting player.
 TEST_F(MatchmakerTest, AbsentPlayersDoNotDelayOthers) {
   const std::string room = Find("a").room;
   matchmaker.Enter("a", room);
@@ -66,7 +65,8 @@ TEST_F(MatchmakerTest, AbsentPlayersDoNotDelayOthers) {
   EXPECT_LE(now, 1'700'000'000 + 10) << "the player should hardly wait longer than without the others";
 }
 
-/// If an opponent never gets ready, only the opponent is blamed, not the player who gives up waiting.
+/// A player who repeatedly enters a room but never gets ready must no longer be matched with other players.
+/// The opponent who has waited must not be restricted.
 TEST_F(MatchmakerTest, StopsMatchingPlayersThatNeverGetReady) {
   int met = 0;
   for (int turn = 0; turn < 10; ++turn, now += 20) {
@@ -85,7 +85,8 @@ TEST_F(MatchmakerTest, StopsMatchingPlayersThatNeverGetReady) {
   EXPECT_EQ(Find("b").room, room) << "this player has done nothing wrong";
 }
 
-/// If the opponent leaves, the time that the player has already waited still counts.
+/// A player whose opponents keep leaving must soon get a bot, because all the time that they have waited
+/// counts.
 TEST_F(MatchmakerTest, CallsABotForARepeatedlyAbandonedPlayer) {
   std::size_t bots = 0;
   int met = 0;
@@ -136,7 +137,8 @@ TEST_F(MatchmakerTest, PlayersThatMissMatchesMeetBots) {
   EXPECT_EQ(CallBots(), 2u);
 }
 
-/// The restriction to bots must end, because a server may have no bots.
+/// After many missed matches, a player only meets bots. This restriction must end, because a server may have
+/// no bots.
 TEST_F(MatchmakerTest, ForgivesMissedMatchesAfterSomeMinutes) {
   for (int i = 0; i < 100; ++i) budgets.missedMatches.Use({"10.0.0.1", ""}, now);
   Find("a", 0, "10.0.0.1");

@@ -5,8 +5,8 @@
 namespace Viza {
 namespace {
 
-/// Requests `count` hashes, but stops when the judge is busy. Doesn't fetch the results. The requests come
-/// from `address`, or each from a different one if it is empty. Returns the last outcome.
+/// Requests `count` hashes from `address`, or each from a different address if it is empty. Returns "busy" as
+/// soon as the judge rejects a request. Otherwise returns "later" if any result wasn't known yet.
 std::string AskFor(PasswordJudge& judge, int count, const std::string& address = "") {
   std::string last;
   for (int i = 0; i < count; ++i) {

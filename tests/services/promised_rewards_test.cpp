@@ -77,7 +77,7 @@ TEST(APromisedReward, IsPaidWhenItIsNoLongerInTheContent) {
   const int cards = reward->amount;
   shop.kingTowerRewards.erase(reward);
   content.folder.Write("titledata/shop.json", WriteJson(shop));
-  { const OneStart unused(data, content); }  // another start keeps the reward too
+  { const OneStart unused(data, content); }  // the rewards must survive more than one start
   OneStart later(data, content);
   EXPECT_EQ(TitleData::instance().shop().kingTowerRewards.size(), shop.kingTowerRewards.size() + 1);
   EXPECT_EQ(later.CardsOfTheFourthStep(), cards);

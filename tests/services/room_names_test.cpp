@@ -155,7 +155,8 @@ TEST_F(RoomNamesTest, LimitsPasswordAttemptsPerAddress) {
   EXPECT_TRUE(knows(b, made.data.password));
 }
 
-/// The reply must show which limit was exceeded, because the game has a text for each.
+/// If a player opens too many friends' rooms, or too many accounts are created, the reply must show which
+/// limit was exceeded. The game has a text for each.
 TEST_F(RoomNamesTest, RefusalsNameTheExceededLimit) {
   const CreatePasswordRoomInfo::RequestParam wanted{{}, "Coop", "1.2.3", "asia"};
   const auto open = [&] { return Ask<CreatePasswordRoomInfo>("/createpasswordroom", wanted, a); };

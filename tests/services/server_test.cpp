@@ -41,8 +41,8 @@ class ServerTest : public ::testing::Test {
     running.join();
   }
 
-  /// Runs frames of both games in real time until the condition is true, for about half a minute at most.
-  /// Returns whether it is true.
+  /// Runs frames of both games in real time until the condition is true, but not more than 6,000 frames,
+  /// which take at least 30 seconds. Returns whether the condition is true.
   template <class F>
   bool Reach(F holds) {
     for (int frame = 0; frame < 6'000 && !holds(); ++frame) {
@@ -149,8 +149,8 @@ TEST_F(ServerTest, ChecksPasswords) {
   EXPECT_EQ(outcomes, "InvalidLogin in InvalidLogin ");
 }
 
-/// Sends 2,800 connection requests a second from a dozen addresses, and nothing else. An attacker can do
-/// this, because packets can have a forged sender address.
+/// Sends up to 2,800 connection requests a second from a dozen addresses, and nothing else. An attacker can
+/// do this, because packets can have a forged sender address.
 class Flood {
  public:
   explicit Flood(int port) {
@@ -165,7 +165,7 @@ class Flood {
   ~Flood() {
     for (ENetHost* host : m_hosts) enet_host_destroy(host);
   }
-  /// Sends the next requests. Called every five milliseconds.
+  /// Sends the next requests. Called in each frame.
   void GoOn() {
     ENetHost* host = m_hosts[m_round++ % m_hosts.size()];
     for (std::size_t i = 0; i < kPeers; ++i) enet_peer_reset(&host->peers[i]);
@@ -184,7 +184,7 @@ TEST_F(ServerTest, AcceptsClientsDuringAConnectionFlood) {
   Flood flood(server.Port());
   eachFrame = [&] { flood.GoOn(); };
   int frames = 0;
-  Reach([&] { return ++frames == 300; });  // gives the flood time to fill all places
+  Reach([&] { return ++frames == 300; });  // runs the flood for 300 frames before the clients connect
   const auto open = [&] {
     Bytes ping;
     WriteRoomMessage<Viza::Ask::Any>(Viza::Ask::Ping{1}, ping);
@@ -319,8 +319,8 @@ TEST_F(ServerTest, SingleIpv6PacketsDoNotBlockClients) {
   running.join();
 }
 
-/// A packet can contain many small messages, and the server replies to each. So it limits the messages too,
-/// not only the packets.
+/// The server must disconnect a client that sends too many small messages, even if they arrive in few
+/// packets.
 TEST_F(ServerTest, DisconnectsClientsThatFloodMessages) {
   ENetAddress own{}, there{};
   enet_address_set_host_ip(&own, "127.0.0.2");
@@ -415,8 +415,8 @@ TEST_F(ServerTest, LimitsIncompleteMessages) {
   std::ranges::for_each(hosts, enet_host_destroy);
 }
 
-/// Many clients can share an address, for example in a school. Those above the limit learn why they can't
-/// connect.
+/// Many clients can share an address, for example in a school. The server must refuse those above the limit
+/// and send them the reason.
 TEST_F(ServerTest, ReportsThatAnAddressHasTooManyClients) {
   Server all({.services = {.log = NoErrors()}, .address = "::", .port = 0});
   std::thread running([&] { all.Run(end); });
@@ -486,7 +486,7 @@ TEST_F(ServerTest, DisconnectsClientsThatStopReading) {
   EXPECT_TRUE(Reach([&] { return client.IsMaster(); }));
 }
 
-/// Opens a connection and sends some text, but never a complete request.
+/// Opens a connection, sends the beginning of a request, and returns the socket.
 int Dawdle(int port, std::string_view text, const char* from = "127.0.0.1") {
   const int socket = ::socket(AF_INET, SOCK_STREAM, 0);
   sockaddr_in own{.sin_family = AF_INET};

@@ -53,7 +53,8 @@ class Home : public OneWorld {
         labels, [=](const Label* label) { return label->text.Shown().find(words) != std::string::npos; });
   }
   std::string versions = "1.0.0\n1.0.0";
-  std::set<std::string> calls;  // the queries of the calls; a repeated call has the same query
+  // the queries of the sent calls; automatic retries of a call have the same query
+  std::set<std::string> calls;
   bool isDown = false;
 };
 

@@ -33,7 +33,7 @@ TEST_F(LocalizationManagerTest, FormatsDates) {
 }
 
 TEST_F(LocalizationManagerTest, OrdinalsFollowThePlayersLanguage) {
-  EXPECT_EQ(LocalizationManager::GetOridinal(1), "1");  // no account is loaded yet
+  EXPECT_EQ(LocalizationManager::GetOridinal(1), "1");  // the player's language isn't known yet
   LocalizationManager::playerLanguage.Get() = VimoLanguage::English;
   for (const auto& [number, text] : {std::pair{1, "1st"},
                                      {2, "2nd"},

@@ -55,8 +55,8 @@ TEST(Floors, NeverIncludeHigherLayers) {
   }
 }
 
-/// The layers in src/player are, from the lowest up: the player's data, the calls to the server, and the
-/// session and the lobby. A file may only include files of its own layer or of lower ones.
+/// `heights` contains the layer of each folder in src/player; 0 is the lowest. A file may only include files
+/// of its own layer or of lower ones.
 TEST(Floors, PlayerFoldersNeverIncludeHigherLayers) {
   const std::map<std::string, int> heights{{"changes", 0}, {"badges", 0},  {"guidance", 0}, {"backend", 1},
                                            {"clans", 1},   {"session", 2}, {"lobby", 2}};

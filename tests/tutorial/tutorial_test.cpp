@@ -19,7 +19,7 @@ TEST_F(InTheTutorial, FollowingTheHintsShowsAllTexts) {
   EXPECT_LT(seconds, 180);
   std::vector<std::string> all;
   for (const auto& key : kValues<TutoTextKey>)
-    if (key.value != TutoTextKey::tutorialTexts_1_30)  // shown as an instruction above the battle instead
+    if (key.value != TutoTextKey::tutorialTexts_1_30)  // shown at the top of the screen, not in a dialogue
       all.emplace_back(Texts::GetTutorialText(key.value));
   EXPECT_EQ(hints->told, all);
 }
@@ -119,7 +119,7 @@ TEST_F(InTheTutorial, RepeatsAPuzzleUntilItIsSolved) {
     return tower && tower->vizaType == type && tower->dotCount == pips;
   };
   EXPECT_TRUE(field.GetNormalTowerFromSlot({0, 0}));
-  EXPECT_FALSE(isThere(VizaType::Fire, 1));  // the die appears later
+  EXPECT_FALSE(isThere(VizaType::Fire, 1));  // the second die appears later
   Wait(0.7f);
   EXPECT_TRUE(isThere(VizaType::Fire, 1));
 

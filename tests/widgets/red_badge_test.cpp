@@ -29,7 +29,7 @@ class RedBadges : public OneWorld {
 };
 
 TEST_F(RedBadges, ShowCountsInTheStyleOfTheirType) {
-  Publish(NotificationType::InboxUnread, 0, 12);  // before the badges are created
+  Publish(NotificationType::InboxUnread, 0, 12);  // badges created later must include this count
   const std::pair<const char*, const char*> looks[] = {
       {"RedDotOnly", "dot"}, {"RedDotNumber", "12"}, {"RedDotNew", "New"}, {"RedDotHidden", ""}};
   for (const auto& [type, expected] : looks) {
@@ -52,7 +52,7 @@ TEST_F(RedBadges, CountOneIndexOrARangeEvenWhileHidden) {
              {NotificationType::TowerUpgradeable, NotificationType::TowerNewAcquired});
   badge.SetIndex(2);
   Publish(NotificationType::TowerNewAcquired, 2, 1);
-  Publish(NotificationType::TowerUpgradeable, 2, 0);  // doesn't change the count of the other type
+  Publish(NotificationType::TowerUpgradeable, 2, 0);  // must not change the count of TowerNewAcquired
   Publish(NotificationType::TowerUpgradeable, 3, 5);
   EXPECT_EQ(Shown(badge), "1");
   badge.Object().SetActive(false);

@@ -6,7 +6,7 @@
 namespace Viza {
 namespace {
 
-/// A view 1000 units wide, with three items that are 400 apart.
+/// A view 1000 units wide, with three items. The distance between the middles of two neighbours is 400.
 class ScalingLists : public OneWorld {
  protected:
   struct Item : FScrollItem {
@@ -43,7 +43,7 @@ class ScalingLists : public OneWorld {
 TEST_F(ScalingLists, EnlargeAndCountTheItemInTheMiddle) {
   EXPECT_EQ(Sizes(), "130 100 100 ");
   EXPECT_EQ(log, "viewed ");
-  NextInput().MouseDown({});  // holds the list, so that it stays between two items
+  NextInput().MouseDown({});  // while the button is held, the list can stay between two items
   // The first item is 205 away from the middle, and the second 195. An item counts as viewed within 200,
   // which is four fifths of a quarter of the view.
   list->SetPosition(205);
@@ -74,7 +74,6 @@ TEST_F(ScalingLists, NeverRestBetweenTwoItems) {
   EXPECT_EQ(Sizes(), "100 130 100 ");
 }
 
-/// After a touch or a turn of the wheel, the list moves on until an item is in the middle.
 TEST_F(ScalingLists, SnapToAnItemAfterATouchOrAWheelTurn) {
   const Vec2 middle = Camera::Main().WorldToScreen(list->Object().WorldPosition());
   list->SetFocus(1);

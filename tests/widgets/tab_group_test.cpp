@@ -75,7 +75,7 @@ TEST_F(TabGroups, ShowContentSharedBySeveralTabs) {
   group->SetTabs(1);
   EXPECT_FALSE(onlyFirst.ActiveInScene());
   EXPECT_TRUE(both.ActiveInScene());
-  group->SetTabs(7);  // doesn't exist
+  group->SetTabs(7);  // there is no tab 7
   EXPECT_EQ(log, "01");
 }
 

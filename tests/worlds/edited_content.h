@@ -25,8 +25,8 @@ class EditedContent {
   const TemporaryFolder folder;
 };
 
-/// A copy of the game's content for tests, which play in the weeks after 2 October 2023. The season and the
-/// first weekly and clan dungeons begin on that day. Version 1.0.0 is allowed to play.
+/// A copy of the game's content with dates that fit the clocks of the tests. The season and the first weekly
+/// and clan dungeons begin on 2 October 2023. Version 1.0.0 is allowed to play.
 inline const std::filesystem::path& ContentOfThen() {
   static const EditedContent content;
   static const bool isEdited = [] {

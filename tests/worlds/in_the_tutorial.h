@@ -14,7 +14,7 @@ struct Hints final : ITutorialGuideUI {
     Vec2 from, to;
   };
   std::string text;
-  std::vector<std::string> told;  // all texts so far
+  std::vector<std::string> told;  // all lines of dialogue so far
   bool isTouchAsked = false;
   std::optional<Vec2> finger;
   std::optional<Drag> drag;

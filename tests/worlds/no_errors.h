@@ -5,7 +5,7 @@
 
 namespace Engine {
 
-/// Returns a log sink for the server of a test. An error that the server logs fails the test.
+/// Returns a log sink that fails the test when an error is logged.
 inline LogSink NoErrors() {
   return [](LogLevel level, std::string_view line) { EXPECT_NE(level, LogLevel::Error) << line; };
 }

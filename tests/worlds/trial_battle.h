@@ -92,8 +92,9 @@ inline constexpr Load kHeaviest{
     4,
     40'000};
 
-/// A battle that never ends. Adds monsters until each path has `m_load.monsters`. Spawns a snake boss on each
-/// path every 30 seconds, and sends an aid from each side every two seconds.
+/// A battle that never ends. Adds monsters until each path has `m_load.monsters`, and spawns a snake boss on
+/// each path every 30 seconds. Every two seconds, each side sends a FieldAid, which removes a pip from one of
+/// the other side's dice.
 class TrialStateMachine : public GameStateMachine {
  public:
   explicit TrialStateMachine(const Load& load) : m_load(load) { gameStateInfo.gameState = GameState::Boss; }

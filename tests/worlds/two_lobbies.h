@@ -91,7 +91,7 @@ class TwoLobbies : public ::testing::Test {
     PlayerGameProgress progress;
     progress.Set(ProgressType::GamePlayed, 20);
     PlayerAttendance attendance = PlayerData::instance().attendance;
-    // Today's reward is already claimed
+    // Marks today's attendance reward as claimed
     attendance.nextRefreshTimestamp = TimeHelper::NowTimestamp() + 86'400;
     Change(PlayerDataKey::attendance, attendance);
     PlayerData_Guidance guidance = PlayerData::instance().guidance;

@@ -18,7 +18,7 @@ struct Game {
   std::int32_t seed = 7;
   std::string dungeon = "D001";
 
-  /// Returns the profile that a member publishes before the battle.
+  /// Returns the battle profile of a player with this hand.
   BattleProfile Profile(const std::array<VizaType, 5>& ofSide) const {
     BattleProfile profile{.kingTowers = {{{king, classLevel}}}, .nickName = "Ann", .critical = 150};
     for (const VizaType type : ofSide) profile.handDices.push_back({{type, classLevel, 0}, 1, 0});
@@ -26,8 +26,9 @@ struct Game {
   }
 };
 
-/// A simple player: merges if there are at least eight dice on the board, and otherwise summons. Powers up
-/// once summoning costs more than 100. Doesn't use random numbers, so that equal battles stay equal.
+/// A simple player. With at least eight dice on the board, it merges two of them if possible. Otherwise it
+/// summons, and also powers up if a summon costs more than 100. It doesn't use random numbers, so that equal
+/// battles stay equal.
 class SimplePlayer {
  public:
   void Act(Player& side) {
@@ -61,7 +62,7 @@ class SimplePlayers : public Component {
   std::array<SimplePlayer, 2> m_players;
 };
 
-/// A whole game in the current world, played by two SimplePlayers as fast as possible:
+/// A whole game in the current world, played by two SimplePlayers:
 ///
 ///     WholeGame game({.mode = GameMode::Coop, .hand = {…}});
 ///     game.Play(300);

@@ -85,8 +85,9 @@ void Battle::OnMasterSwitched() {
   if (king && Opponent.photonPlayer) king->CastAgain(Heartbeat::UnheardFor(*Opponent.photonPlayer));
 }
 
-/// Handles an event about installations. Its sender must be the master, this client, or a member who is away
-/// or has left. Any of them may have been master when they sent it.
+/// Handles an event about installations. Once the battle has started, ignores events from another active
+/// member who isn't the master. Members who are away or have left may have been master when they sent the
+/// event.
 void Battle::OnEvent(int code, const RoomTable& content, const RoomMember* sender) {
   if (!m_hasStarted) {
     m_earlyEvents.emplace_back(code, content);
@@ -146,7 +147,7 @@ std::int64_t Battle::GenerateUniqueId() {
 }
 
 /// Returns an unused key. Saves every 25th key in the room's properties. A new master continues 100 keys
-/// later, because the former master may have used some of the next keys.
+/// after the saved one, because the former master may have used some of the next keys.
 int Battle::GetUniqueInstallationKey() {
   static const RoomKey kKey{StringCache::InstallationUniqueIdKey};
   constexpr int kMost = 1'000'000'000, kAhead = 100, kTold = 25;

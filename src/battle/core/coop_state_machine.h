@@ -9,7 +9,7 @@ class CoopStateMachine : public GameStateMachine {
  public:
   void SetGameStateEnd() override { EndWith(PROGRESS_END_ON_RESULT); }
 
-  /// Returns the bosses of the current round, or {None} if it has none.
+  /// Chooses the bosses of the current round, partly at random. Returns {None} if the round has no boss.
   std::vector<BossType> SelectBoss();
 
  protected:

@@ -3,8 +3,8 @@
 
 namespace Viza {
 
-/// The phases of a dungeon. The dungeon's wave file defines the last wave and the bosses of each wave. Most
-/// bosses appear together with normal monsters; Souler and Reinforcer don't.
+/// The phases of a dungeon. The dungeon's wave file defines the last wave and the bosses of each wave. If the
+/// first boss of a wave is Souler or Reinforcer, no normal monsters appear in that wave.
 class DungeonStateMachine : public GameStateMachine {
  public:
   void SetGameStateEnd() override { EndWith(PROGRESS_END_ON_RESULT); }

@@ -1,4 +1,5 @@
-// Places obstacles and dice on the boards. Only the master does this, for both sides.
+// Places a battle's obstacles, and the dice with which a dungeon begins. Only the master does this, for both
+// sides.
 #include "battle/core/battle.h"
 #include "battle/core/gimmicks/pick_logic.h"
 #include "battle/core/tuning.h"

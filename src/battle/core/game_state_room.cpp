@@ -74,7 +74,7 @@ void GameStateMachine::SetPause(bool value, int reason) {
                                                           {"pt", pausedTimestamp}}}});
 }
 
-// ---- Starting or resuming a battle
+// ---- Starting or resuming battles and waves
 
 /// Returns whether the room has no battle state yet. In that case the master also removes the room's pause,
 /// result and mirror deck.

@@ -59,8 +59,8 @@ void Heartbeat::CheckNetworkAsMaster() {
   const RoomMember* other = client.CurrentRoom()->LocalMember()->Next();
   if (!other || other->IsInactive() || battle.GSM->pause || other->Properties().Find(kStoodStill)) return;
   const Ping ping = GetPlayerPing(*other);
-  // A client that has stopped reporting doesn't become master. It may be asleep or disconnected, and would
-  // stall the battle.
+  // Doesn't make the other client the master if it has stopped reporting its ping. It may be asleep or
+  // disconnected, and would stall the battle.
   const int age = World::Current().GetClock().RoomMilliseconds() - ping.stt;
   const bool isSilent = ping.stt != 0 && age > (client.RoundTripTime() + ping.rtt) / 2 + 3 * kInterval;
   if (isSilent || client.RoundTripTime() - ping.rtt < Constants::limitMasterSlaveRTTGap) {

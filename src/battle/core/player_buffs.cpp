@@ -1,4 +1,4 @@
-// The buffs of a side's dice, the upgrades from the dungeon's store, and skills.
+// The part of Player for buffs, aids, the upgrades from the dungeon's store, and skills.
 #include "battle/core/battle.h"
 #include "battle/core/monsters/aid.h"
 #include "battle/core/rpc_message_sender.h"

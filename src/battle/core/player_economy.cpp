@@ -1,4 +1,4 @@
-// Summon points, what they buy, and hit points.
+// The player's summon points and hit points, summoning and power-ups.
 #include "battle/core/battle.h"
 #include "battle/core/towers/king_tower_base.h"
 #include "rules/constants/battle.h"
@@ -76,7 +76,7 @@ int Player::GetPowerUpCost(int slot) const {
 
 // ---- Summon points and hit points
 
-/// Adds summon points. Limits the sum, because other clients may have written any value.
+/// Returns the sum of summon points, within the allowed range. Other clients may have written any value.
 static int SumOfSP(std::int64_t points, int amount) {
   return static_cast<int>(std::clamp<std::int64_t>(points + amount, -Constants::MaxSP, Constants::MaxSP));
 }

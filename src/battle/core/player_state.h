@@ -17,7 +17,8 @@ class RoomMember;
 class RoomTable;
 
 /// The state of one side of a battle, stored in the properties of its member of the room. Each client has
-/// both sides. It writes the values of its own side; the master also writes some values of both sides.
+/// both sides. In an online battle, the master writes some values of both sides, and each client writes the
+/// other values of its own side.
 class PlayerState : public Referable {
   friend class PlayerPropertyBase;
   std::vector<PlayerPropertyBase*> m_all, m_toTell;        // declared first: the properties register here
@@ -53,18 +54,18 @@ class PlayerState : public Referable {
 
   PlayerProperty<int> Ready{*this, StringCache::Ready};  // 1 once the client has loaded the scene
 
-  // ---- Hit points, summon points, the cost of a summon, and counters of merges
+  // ---- Hit points, summon points, the cost of a summon, and the counters of Combo and ComboII dice
   PlayerProperty<int> HP{*this, StringCache::HP}, SPMaster{*this, StringCache::SPMaster},
       SPMine{*this, StringCache::SPMine}, SCost{*this, StringCache::SCost}, Combo{*this, StringCache::Combo},
       ComboII{*this, StringCache::ComboII};
 
-  // ---- The hand by slot, the king's level, and the critical damage
+  // ---- Class levels and power-ups of the hand by slot, the king's class level, and the critical damage
   PlayerPropertyList<int, 5> HandClassLevel{*this, StringCache::handSlotToClassLevelKeyName},
       HandPowerUp{*this, StringCache::handSlotToPowerUpKeyName};
   PlayerProperty<int> KingTowerClassLevel{*this, StringCache::KingTowerClassPropertyKey},
       CriticalDamage{*this, StringCache::CriticalDamage};
 
-  // ---- Upgrades from the dungeon's store. Rates are fractions.
+  // ---- Purchases in the dungeon's store, and their effects. Rates are fractions.
   PlayerProperty<int> BuyWave{*this, StringCache::BuyWave},
       AddCriticalDamage{*this, StringCache::AddCriticalDamage};
   PlayerProperty<std::string> BuyList{*this, StringCache::BuyList};

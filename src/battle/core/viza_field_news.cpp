@@ -15,7 +15,7 @@ namespace {
 constexpr int kPhases = 1'000'000;
 constexpr float kMostSlotBuff = 1'000;  // larger buffs are ignored
 
-/// Whether a time can be from this battle. Allows for small differences between the clients' clocks.
+/// Whether a time can be from this battle. Allows for differences between the clients' clocks.
 bool IsPlausible(int time, const Battle& battle) {
   constexpr int kAhead = 10'000;
   return time >= 0 && time <= battle.GSM->GameTimestamp() + kAhead;

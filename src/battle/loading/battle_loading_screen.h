@@ -6,7 +6,7 @@ namespace Viza {
 class UIPlayerInfo;
 class VizaSet;
 
-/// The loading screen of duels, co-op games and dungeons.
+/// The loading screen of battles in all modes except Mirror.
 class BattleLoadingScreen : public LazySingletonLoader<BattleLoadingScreen, RoomLoadingScreen> {
  public:
   void Initialize() override;

@@ -18,9 +18,10 @@ class RoomLoadingScreen : public SingletonLoaderBase {
   void AfterCreated() override;
   void OnFrame() override;
 
-  /// With true, the screen fades out as soon as the battle's scene is loaded.
+  /// Sets whether the screen may fade out once the battle's scene is loaded.
   void SetBattleReady(bool ready) { isBattleReady = ready; }
-  /// Shows the screen for a progress between 0 and 1. 0 hides it at once, 1 fades it out.
+  /// Shows the screen for a progress between 0 and 1. 0 hides it at once, 1 fades it out. It stays visible
+  /// while the room's clock isn't known yet.
   void SetProgress(float progress);
   bool isActive = false;
   void Preview();  // shows the placeholder names and decks of the template

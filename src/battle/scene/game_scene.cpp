@@ -48,9 +48,9 @@ REGISTER_COMPONENT(GameScene);
 
 using SceneType = ScreenOffTimeController::SceneType;
 
-// ---- Creation
+// ---- Creation and destruction
 
-/// Creates an offline room, in which this client plays both sides. Returns the type of the game.
+/// Creates an offline room, whose only member is used for both sides. Returns the type of the game.
 static GameType EnterOfflineRoom(GameMode mode) {
   RoomClient& client = RoomClient::Instance();
   client.SetOffline(true);
@@ -72,11 +72,12 @@ static void TellOfPartner(const Battle& battle) {
   if (!battle.IsCoopLike()) return;
   const GameResultInformation game = SeenBy(battle.Player);
   const bool hasGivenUp = game.isSurrender && !game.isWin;
-  ToastMessage* toast = hasGivenUp ? ToastMessage::instance() : nullptr;  // null for bots
+  ToastMessage* toast = hasGivenUp ? ToastMessage::instance() : nullptr;  // instance() returns null for bots
   if (toast) toast->ShowMessage(Texts::partnerSurrenderedText());
 }
 
-/// Refreshes the leaderboard, so that a win is compared with the current ranks.
+/// Requests the current ranks of the player's daily league. The result screen uses them to show whether a win
+/// has moved the player up.
 static void AskForRank(GameScene& scene) {
   if (scene.battle->gameMode != GameMode::Battle || scene.battle->gameType != GameType::Online) return;
   const PlayerData_Leaderboard& league = PlayerData::instance().leaderboard;
@@ -97,7 +98,8 @@ void GameScene::OnCreated() {
   lobbyBridge->Set(SearchAgainKey, false);
   PlayMusicOf(*battle);
   battle->GSM->Loaded.Add(this, [this] {
-    // The screen may turn off in the tutorial, which waits for the player
+    // In the tutorial, which waits for the player, the screen may turn off while the window doesn't have the
+    // focus.
     KeepAwakeUnfocused(battle->gameType != GameType::Tutorial);
     RequestAttention();
   });
@@ -133,7 +135,7 @@ void GameScene::OnDestroyed() {
   BaseScene::OnDestroyed();
 }
 
-// ---- Joining the battle
+// ---- Joining the battle, and leaving it if it can't start or continue
 
 Routine GameScene::Begin() {
   lobbyBridge->Set(DontLoadTitleDataKey, false);
@@ -192,9 +194,9 @@ static bool IsGuest() {
   return session.IsWithFriend() && (!session.search || session.search->HostedRoom().empty());
 }
 
-/// Called when the opponent or the room is gone. If the battle hadn't begun, the lobby searches for another
-/// opponent, or opens the player's room for friends again. A guest in a friend's room sees a message instead:
-/// the friend is away, or the guest's own connection has failed.
+/// Handles a battle that can't start or continue, for example because the opponent has left. If it hadn't
+/// begun, the lobby searches for another opponent, or opens the player's room for friends again. A guest in a
+/// friend's room sees a message instead: the friend is away, or the guest's own connection has failed.
 void GameScene::OnOpponentGone() {
   const RoomClient& client = RoomClient::Instance();
   const bool hasBegun = client.CurrentRoom() && client.CurrentRoom()->HasBegun();
@@ -211,8 +213,8 @@ static void LetOtherGoOn() {
   if (other && !other->IsInactive()) room->SetMaster(*other);
 }
 
-/// If the battle ended while the player was away, applies its result and leaves a message for the lobby.
-/// Returns false if it has not ended.
+/// If the battle ended while the player was away, applies its result. The lobby may then show a message about
+/// it. Returns false if the battle has not ended.
 static bool ProcessMissedEnd() {
   const Room* room = RoomClient::Instance().CurrentRoom();
   const auto result = room ? room->Properties().Get<RoomTable>(StringCache::ResultKey) : RoomTable();
@@ -231,7 +233,7 @@ void GameScene::TellAndLeave(Obstacle obstacle) {
   if (m_state == State::Leaving) return;
   if (!gameUICanvas || ProcessMissedEnd()) return LeaveGame();
   if (std::exchange(m_state, State::Failed) == State::Failed) return;
-  Object().Get<BattleHost>()->SetEnabled(false);  // the battle must not begin behind the popup
+  Object().Get<BattleHost>()->SetEnabled(false);  // the battle must not run behind the popup
   KeepAwakeUnfocused(false);
   LetOtherGoOn();
   GameUICanvas::HideLoadingScreen();
@@ -273,7 +275,7 @@ Routine GameScene::RequestBotRejoin() {
   }
 }
 
-/// Closes the top popup if there is one, otherwise the battle's own panels.
+/// Passes the Escape key to the top popup. Without a popup, closes the battle's own panels.
 void GameScene::OnEscapeButtonClicked() {
   if (Popup* popup = GetCurrentPopup()) return popup->OnEscapeButtonClicked();
   ClosePanels();

@@ -13,10 +13,10 @@ class YesNoPopup;
 /// lobby. The battle itself is `Battle`, which doesn't depend on a scene.
 class GameScene : public BaseScene {
  public:
-  /// Null outside a battle.
+  /// The open battle scene, or null.
   static inline WorldRef<GameScene> instance;
   static GameScene* Instance() { return instance; }
-  /// Whether the player is waiting for a battle: from the search for an opponent until both sides are ready.
+  /// Whether the player is waiting for a battle: from the search for an opponent until the battle starts.
   static bool IsAwaited();
 
   virtual GameMode Mode() const { return GameMode::Battle; }
@@ -48,7 +48,7 @@ class GameScene : public BaseScene {
 
  protected:
   virtual std::unique_ptr<Battle> NewBattle();
-  /// Loads what the mode needs. Returns false as long as something is still missing.
+  /// Loads the data that the mode needs, such as a dungeon's waves. Returns false while they aren't ready.
   virtual bool Prepare() { return true; }
   /// The first wave in which the player may give up.
   virtual int FirstSurrenderWave() const { return 0; }
@@ -58,10 +58,11 @@ class GameScene : public BaseScene {
   void CloseWithBattle(Popup& popup);
   void AskToSurrender(std::string_view title, std::string_view body);
   void GiveUp();
-  /// Repeats a surrender that the room may not have received, after the player has rejoined the battle.
+  /// Surrenders again, or only leaves, after the player has rejoined a battle that they had given up.
   void GiveUpAgain();
   /// Asks the player to confirm a surrender of both partners. The question mentions their rewards if
-  /// `earnsSomething` is true. Before `FirstSurrenderWave`, it only shows that they can't surrender yet.
+  /// `earnsSomething` is true. Before wave `FirstSurrenderWave`, shows a message instead that it is too early
+  /// to surrender.
   void AskPartnersToSurrender(bool earnsSomething);
 
  private:
@@ -88,7 +89,8 @@ class GameScene : public BaseScene {
   Ref<YesNoPopup> m_asksBeforeClosing;  // the popup opened by MayClose, or null
   State m_state{};
   bool IsSurrender = false, paused = false;
-  // When the application was suspended, in milliseconds; `paused` means that the battle is paused
+  // The clock's SystemMilliseconds() when the application was last suspended. `paused` is about the battle
+  // instead.
   std::int64_t pauseTime = 0;
   RoutineHandle m_botRejoin;
   COMPONENT(GameScene, BaseScene, ScreenEffect)

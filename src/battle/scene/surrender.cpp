@@ -1,4 +1,4 @@
-// The surrender popups of the battle scenes.
+// Surrendering in the battle scenes, and closing the program during a battle.
 #include "battle/scene/battle_scenes.h"
 #include "core/app_service.h"
 #include "core/kits/tracking_manager.h"

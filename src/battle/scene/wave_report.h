@@ -4,7 +4,7 @@ namespace Viza {
 
 class Battle;
 
-/// Reports the state of both sides to the backend when a wave begins.
+/// Reports the state of both sides to the server, if the battle is online. Called when a wave begins.
 void OnWaveChanged(Battle& battle);
 
 }  // namespace Viza

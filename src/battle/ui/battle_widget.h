@@ -6,8 +6,8 @@ namespace Viza {
 
 class GameUICanvas;
 
-/// Base class of the widgets in a battle's interface. They find the battle through the GameUICanvas above
-/// them.
+/// Base class of the widgets in a battle's interface. They find the battle through the GameUICanvas that
+/// contains them.
 class BattleWidget : public Component {
  protected:
   /// Null if the canvas isn't bound to a battle.
@@ -22,7 +22,7 @@ class BattleWidget : public Component {
 class SideWidget : public BattleWidget {
  protected:
   Owner side = Owner::Player;
-  /// Null unless a member of the room plays this side.
+  /// Null before the side is bound to a member of the room, and after that member has left.
   Player* GetPlayer() const;
   COMPONENT(SideWidget, BattleWidget, side)
 };

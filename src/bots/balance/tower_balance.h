@@ -11,7 +11,7 @@ namespace Viza {
 
 class Battle;
 
-/// One measurement of a balance run.
+/// The settings of one measurement.
 struct TowerTest {
   TowerBalanceConfig::TowerInfo tower;
   int critical = 120, classLevel = 1, powerUp = 1, dot = 1, count = 1;
@@ -21,7 +21,7 @@ struct TowerTest {
 /// own battle, so it doesn't depend on earlier ones.
 float MeasureDPS(const TowerTest& test, const TowerBalanceConfig& config);
 
-// ---- The steps of a measurement, also for the scene that shows it
+// ---- The steps of a measurement, and whole balance runs
 /// Creates a battle in an offline room. The tower is in the first slot of the hand.
 std::unique_ptr<Battle> MakeTestBattle(const TowerTest& test);
 float SecondsUntilMonsters(const TowerTest& test);
@@ -33,7 +33,8 @@ inline constexpr float kSecondsUntilHits = 1;
 float BeginToCount(Battle& battle, const TowerTest& test, const TowerBalanceConfig& config);
 float TakeDPS(Battle& battle, const TowerTest& test, float seconds);
 
-/// Returns a test for every combination of the configuration's values, with one critical damage.
+/// Returns a test for every combination of the configuration's values. All tests use the given critical
+/// damage.
 std::vector<TowerTest> TestsOf(const TowerBalanceConfig& config, int critical);
 
 /// Measures every combination of the configuration, and writes a line of comma-separated values for each.

@@ -13,20 +13,20 @@ struct TowerBalanceConfig {
     VizaType tower{};
     bool after5m = false;    // measures the towers as if they were placed five minutes ago
     float testTime = 0;      // length of a test in seconds; 0: depends on the tower's rate of fire
-    int count = 0, dot = 0;  // replace the lists `counts` and `dots`; 0: use the lists
+    int count = 0, dot = 0;  // used instead of the values in `counts` and `dots`, unless 0
     TowerBalanceWaveInfo::MonsterDensity density = TowerBalanceWaveInfo::MonsterDensity::Normal;
     std::string desc;
     BOOST_DESCRIBE_CLASS(TowerInfo, (), (tower, after5m, testTime, count, dot, density, desc), (), ())
   };
-  int fireCount = 5;  // a test lasts for this number of cool times, plus one
+  int fireCount = 5;  // default length of a test: this number of cool times, plus one
   float coolTimeLimit = 3;
   // Replaces `fireCount` for towers with a cool time above `coolTimeLimit`
   int fireCountForCoolTimeLimit = 2;
   std::vector<int> criticals{150, 500, 1000}, classLevels{1, 5}, powerUps{1, 5}, dots{1, 6}, counts{1, 15};
   std::vector<TowerInfo> towers;
 
-  /// Returns the configuration in `json`, with defaults for missing members. If a value is invalid, throws an
-  /// exception with the file and the place.
+  /// Reads the configuration from `json`, which must contain `towers`. Other missing members keep their
+  /// defaults. If a value is invalid, throws an exception that names the file and the member.
   static TowerBalanceConfig GetConfig(const std::string& json, const std::string& file);
   BOOST_DESCRIBE_CLASS(TowerBalanceConfig, (),
                        (fireCount, coolTimeLimit, fireCountForCoolTimeLimit, criticals, classLevels, powerUps,

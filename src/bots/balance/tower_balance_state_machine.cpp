@@ -23,8 +23,8 @@ void TowerBalanceStateMachine::Do() {
   HoldForemost();
 }
 
-/// Stops the first monster at the end of the path, and removes the others that get there. So no monster gets
-/// through.
+/// Keeps one monster just before the end of the path, and removes the others that get there. So no monster
+/// gets through.
 void TowerBalanceStateMachine::HoldForemost() {
   const MonsterManager& monsters = battle->Player.MonsterManager;
   bool isHeld = false;
@@ -37,7 +37,7 @@ void TowerBalanceStateMachine::HoldForemost() {
   }
 }
 
-// ---- Pausing for developers
+// ---- Pausing the test
 
 void TowerBalanceStateMachine::SetTowerBalanceGameState(GameState state, int progress) {
   Log(Format("Set tower balance state {0} {1}", state, progress));

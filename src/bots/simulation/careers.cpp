@@ -20,7 +20,7 @@ struct Game {
   int trophy = 0, streak = 0, seconds = 0, wave = 0;  // `trophy` and `streak` are the values after the game
 };
 
-/// The table has a line for games 1 to 5, one for games 6 to 15, and so on.
+/// The last game of each line in the table. The lines are for games 1 to 5, 6 to 15, and so on.
 constexpr std::array kStages{5, 15, 30, 60, 100, 150, 250, 400, 1'000};
 
 template <class Value>

@@ -9,8 +9,8 @@
 
 namespace Viza {
 
-/// Simulates people who start without trophies and play one duel after the other against bots. Each result
-/// determines their next opponent. Their decks grow with their trophies.
+/// Simulates people who start without trophies and play one duel after the other against bots. Their trophies
+/// influence which bot they meet next. Their decks improve with their trophies.
 struct Careers {
   BotStrategy person;
   int people = 60, games = 150;  // `games` is the number for each person

@@ -13,12 +13,13 @@ namespace {
 struct Record {
   int sides = 0;           // number of sides with this entry
   int duels = 0, won = 0;  // duels in which only one side had this entry
-  double damageShare = 0;  // sum of the entry's share of the damage, 0 to 1 for each side
+  double damageShare = 0;  // for towers: share of the side's damage (0 to 1), added up over the sides
 
   double WinRate() const { return duels > 0 ? 100.0 * won / duels : -1; }
 };
 using Records = std::map<std::string, Record>;
-/// The entries of one side by name, with their shares of the side's damage.
+/// The entries of one side by name. The value of a tower is its share of the side's damage; other entries
+/// have 1.
 using Brought = std::map<std::string, double>;
 
 /// Adds up the results for each entry. A duel in which both sides had the entry doesn't count for its win

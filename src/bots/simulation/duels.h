@@ -35,8 +35,8 @@ using MakeSides = std::function<std::array<SimulatedSide, 2>(std::int32_t seed)>
 std::vector<DuelReport> PlayDuels(int count, const SimulatedBattle::Rules& rules, int threads,
                                   const MakeSides& makeSides, const std::function<void(int done)>& progress);
 
-/// Returns tables with the win rates of players, kings, towers and decks, the length of the duels, and the
-/// damage of each tower.
+/// Returns a report as text: how long the duels lasted, and tables with the win rates of players, kings,
+/// towers and decks.
 std::string TableOf(const std::vector<DuelReport>& duels);
 
 }  // namespace Viza

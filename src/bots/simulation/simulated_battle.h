@@ -19,21 +19,21 @@ class Player;
 
 /// One side of a simulated battle.
 struct SimulatedSide {
-  std::string player;  // the entry of the simulation set: "players.2" or "stdPlayer"; empty without a set
+  std::string player;  // the player's entry in the simulation set, such as "players.2"; empty without a set
   BattleProfile profile;
   BotStrategy strategy;
-  std::string version;  // shown in reports, and sent to the play service if it controls this side
+  std::string version;  // shown in reports, and sent to the play service
   float epsilon = 0;    // with the play service: probability of a random action
   int botLevel = 10;    // with the play service: how well the bot plays, from 1 to 10 (best)
   bool isPerson = false;
 };
 
 /// Returns the seed for a game of a run; `game` counts from 0. The first game uses the run's own seed. So a
-/// single game can be repeated by starting a run with its seed.
+/// single duel can be repeated by starting a run with the duel's seed.
 std::int32_t SeedOfGame(std::int32_t seed, int game);
 
-/// A battle between two bots, offline in its own world and at maximum speed. The same rules and sides give
-/// the same battle.
+/// A battle of two simulated players, offline in its own world and at maximum speed. The same rules and sides
+/// give the same battle.
 class SimulatedBattle {
  public:
   struct Rules {

@@ -24,7 +24,7 @@ static E Parse(const std::string& name) {
   throw std::runtime_error("unknown tower of a simulated player: " + name);
 }
 
-// ---- Sides of a simulation set, and simulated persons
+// ---- Sides of a simulation set, and simulated persons with their opponents
 
 /// Gives the profile a random deck for these trophies, chosen like the decks of bots.
 static void ResetPelkHandViza(BattleProfile& profile, int trophy, const std::vector<AlgBotDeck>& botDecks,
@@ -73,8 +73,8 @@ std::array<SimulatedSide, 2> DrawSides(const SimulationData& set, const std::vec
   return sides;
 }
 
-/// Returns a simulated person. With few trophies, they have a new player's deck, slightly upgraded. With more
-/// trophies, they have a deck like those of bots.
+/// Returns a simulated person. With few trophies, they have a new player's towers, upgraded according to the
+/// trophies. With more trophies, they have a deck like those of bots.
 static SimulatedSide PersonAt(int trophy, const BotStrategy& strategy,
                               const std::vector<AlgBotDeck>& botDecks, AlgRandomHelper& random) {
   constexpr int kFirstTrophies = 1'000, kForEachLevel = 300;
@@ -92,8 +92,8 @@ static SimulatedSide PersonAt(int trophy, const BotStrategy& strategy,
   return side;
 }
 
-/// Returns the bot that would play with this person. As in the game, the bot requests its deck from the
-/// server. The request describes the other player, so the person is put into a room first.
+/// Returns the bot that would play with this person. `BotOutfit` reads the other player's data from a
+/// RoomMember, so the person is put into a room first.
 static SimulatedSide BotFor(const BattleProfile& person, GameMode mode,
                             const std::vector<AlgBotDeck>& botDecks, std::int32_t seed) {
   static const auto kKnowledge = BotKnowledge::Read();

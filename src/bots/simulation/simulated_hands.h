@@ -10,12 +10,12 @@ namespace Viza {
 
 struct SimulationData;
 
-/// Chooses the sides for one duel of the set at random. The same set and seed give the same sides.
+/// Returns the two sides for a duel, drawn at random from `set`. The same arguments give the same sides.
 std::array<SimulatedSide, 2> DrawSides(const SimulationData& set, const std::vector<AlgBotDeck>& botDecks,
                                        std::int32_t seed);
 
-/// Returns a simulated person and a bot opponent. `trophy` and `winStreak` are the person's. The bot and its
-/// deck are chosen as in the game when no other player is found.
+/// Returns a simulated person, and the bot that plays against or with them. `trophy` and `winStreak` are the
+/// person's. The bot's level and deck are chosen as in the game.
 std::array<SimulatedSide, 2> DrawPersonAndBot(int trophy, int winStreak, const BotStrategy& person,
                                               const std::vector<AlgBotDeck>& botDecks, std::int32_t seed,
                                               GameMode mode = GameMode::Battle);

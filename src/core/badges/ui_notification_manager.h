@@ -27,8 +27,8 @@ class UINotificationManager {
  public:
   using Target = Ref<INotificationTarget>;
 
-  /// Publishes the support desk's number of unread messages. 0 is ignored, so the badge stays until it is
-  /// cleared.
+  /// Publishes the number of unread messages from the support desk. 0 is ignored, so the badge stays until it
+  /// is cleared.
   void OnSupportMessages(int unread);
 
   void Publish(NotificationType type, int index, int count);
@@ -39,8 +39,8 @@ class UINotificationManager {
 
   int RequestCacheEach(NotificationType type, int index) const;
   int RequestCacheTypeSum(const Target& target) const;
-  /// Returns the sum for the indexes from `startIndex` to `endIndex`, both included. Returns 0 for a range to
-  /// which no badge has subscribed.
+  /// Returns the sum of the type's counts for the indexes from `startIndex` to `endIndex`, both included.
+  /// Returns 0 for a range to which no badge has subscribed.
   int RequestCacheTypeIndexRange(NotificationType type, int startIndex, int endIndex) const;
 
   void SubscribeEach(NotificationType type, int index, const Target& target);

@@ -3,7 +3,7 @@
 
 namespace Viza {
 
-/// Sets a picture's aspect mode, depending on whether a rectangle is narrow or wide.
+/// Sets the mode of an AspectRatioFitter, depending on whether a rectangle is narrow or wide.
 class ConditionalAspect : public Component {
  public:
   float ratio = 1;  // width / height from which the rectangle is wide

@@ -10,7 +10,8 @@ static constexpr float kSmallest = 18;
 
 void NameLabel::OnCreated() { minFontSize = std::min(fontSize, kSmallest); }
 
-/// Replaces the text only while drawing, so that other code reads the full name.
+/// Draws the name, shortened to fit. Replaces the text only while drawing, so that other code reads the full
+/// name.
 void NameLabel::Draw(Painter& painter) {
   if (m_whole != text || m_room != Object().Size()) Shorten();
   text = m_shown;

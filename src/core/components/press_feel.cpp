@@ -26,7 +26,7 @@ class PressFeel : public Component {
     });
     SceneObject* touched = CurrentInput().TouchBegan() ? Selection::Current() : nullptr;
     const Button* button = touched ? touched->Get<Button>() : nullptr;
-    // Not IsPressed(), as a quick tap may already be over.
+    // Doesn't check IsPressed(), because a quick tap may already be over.
     if (button && button->IsInteractable()) Answer(*touched);
   }
 

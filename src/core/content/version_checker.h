@@ -42,7 +42,7 @@ class RevisionChecker : public StartCheck {
   explicit RevisionChecker(const StartCheckDialogs& dialogs);
 
   static State CurrentState() { return s_state; }
-  /// 0 if unknown.
+  /// 0 if the server hasn't specified a revision.
   static int targetRevision() { return s_revision; }
   static void Reset();
 

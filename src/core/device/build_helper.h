@@ -4,7 +4,7 @@
 
 namespace Viza {
 
-/// Build numbers and date for the lobby's menu. CMake writes them to BuildInfo.json.
+/// Build numbers and date. CMake writes them to BuildInfo.json.
 struct BuildInfo {
   std::string iOSBuildNumber, androidBundleVersionCode, buildDate;
 };

@@ -39,7 +39,7 @@ class CloudSprite {
   std::int32_t m_revision = 0, m_servedRevision = 0;
   Error m_error = Error::None;
   std::optional<double> m_lastChecked;  // time of the last check, by Clock::RealTime
-  RoutineHandle m_routine;              // runs on CloudSpriteCache
+  RoutineHandle m_routine;              // the check or download, run by CloudSpriteCache
 };
 
 }  // namespace Viza

@@ -7,7 +7,7 @@
 
 namespace Viza {
 
-/// For developers: shows the pictures from the content server one by one.
+/// For developers: shows a selected picture from the content server.
 class CloudSpriteScene : public Component {
  public:
   void Next() { Choose(m_selected + 1); }

@@ -9,7 +9,8 @@
 namespace Viza::PictureNames {
 
 std::string Named(std::string_view folder, std::string_view valueName);
-/// The picture of a value in a folder: BossType::GrimReaper in "boss" is "boss/grim_reaper".
+/// Returns the name of the value's picture. For BossType::GrimReaper in the folder "boss", it is
+/// "boss/grim_reaper".
 template <class E>
 std::string Named(std::string_view folder, E value) {
   return Named(folder, NameOf(value));

@@ -22,7 +22,7 @@ class IAdvertisementScreen {
   virtual void ShowAlert(std::string_view title, std::string_view text) = 0;
 };
 
-/// Each may be empty. At most one of `onSuccess` and `onFail` is called, and `onClosed` may follow.
+/// Each callback may be empty. At most one of `onSuccess` and `onFail` is called, and `onClosed` may follow.
 /// `onNotShown` is called instead if no advertisement is ready, or if another request replaces this one.
 struct AdvertisementCallbacks {
   std::function<void()> onSuccess, onFail, onClosed, onNotShown;

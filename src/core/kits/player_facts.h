@@ -12,7 +12,8 @@ namespace Viza {
 /// hasn't signed in.
 struct PlayerFacts {
   std::optional<std::string> playFabId;
-  // An id with which the player signs in. The provider's name and a line break may come before it.
+  // An id with which the player signs in. A line with the name of the provider, or of the player's account
+  // there, may come before it.
   std::string accountId;
 
   bool hasRecord = false;

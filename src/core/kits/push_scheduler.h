@@ -7,8 +7,8 @@
 
 namespace Viza {
 
-/// Schedules the game's own reminders when its window is minimised, and cancels them when the window is
-/// restored.
+/// Schedules the game's own reminders when a minimised window pauses the game, and cancels them when the game
+/// continues.
 class PushScheduler : public Referable {
  public:
   // No reminders between these hours, in local time.

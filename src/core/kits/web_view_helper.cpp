@@ -22,7 +22,8 @@ void WebViewHelper::OpenMostPopularDecks(std::optional<int> tier) {
                      isKnown ? *tier : kUsualTier));
 }
 
-/// Shows the address, so that the player can open it by hand. The line break keeps it within the window.
+/// Shows the address, so that the player can open it by hand. Breaks the line before the query, because the
+/// whole address is too long for one line.
 static void TellAddress(std::string address) {
   if (const std::size_t query = address.find('?'); query != address.npos) address.insert(query, "\n");
   AlertPopup::Open(Texts::notice(), address);

@@ -68,7 +68,7 @@ void HomeLoadingScreen::Preview() {
   SetProgress(0.6f);
 }
 
-/// Shows the hints in a random order, which is the same for the same seed of RandomNumberGen.
+/// Shows the hints in a random order.
 void HomeLoadingScreen::StartShowHints() {
   std::vector<std::pair<double, Texts::Producer>> keyed;
   for (const Texts::Producer hint : Texts::loadingHints())

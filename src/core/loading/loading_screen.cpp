@@ -34,7 +34,7 @@ Routine LoadingScreen::Load(std::string sceneName) {
     co_await EndOfFrame{};
     SetProgress(sceneReadyRate * 0.2f + 0.79f);
   }
-  if (!isThere()) co_return SetProgress(0);  // another scene was opened instead
+  if (!isThere()) co_return SetProgress(0);  // the scene couldn't be built, or another one was opened
   SetProgress(0.99f);
   co_await EndOfFrame{};
   SetProgress(1);

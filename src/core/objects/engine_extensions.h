@@ -4,8 +4,6 @@
 #include "engine/stage.h"
 #include "engine/world.h"
 
-// Helpers for scene objects and for graphics of the interface.
-
 namespace Viza::EngineExtensions {
 
 // These do nothing if the object or component is null or destroyed.

@@ -10,7 +10,7 @@ namespace Viza {
 /// Creates the pools of a group when they are first used, one for each template of a folder.
 class PoolsOfFolder : public Component {
  public:
-  /// Returns null if the folder has no such template.
+  /// Creates the pool for a template of the folder. Returns null if there is no such template.
   ObjectPool* Make(const std::string& name);
 
  private:

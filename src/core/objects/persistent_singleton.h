@@ -20,7 +20,7 @@ class PersistentSingleton : public Component {
     created.Init();
   }
 
-  /// Destroys this object if another instance exists already.
+  /// Keeps this object when the scene changes. Destroys it instead if another instance exists already.
   void OnCreated() override {
     if (IsValueCreated() && s_instance != this) return Destroy(&Object());
     Object().KeepAcrossScenes();

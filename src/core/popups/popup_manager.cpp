@@ -23,8 +23,7 @@ static constexpr float kUnseenSeconds = 0.25f, kSecondTapSeconds = 0.5f;
 
 static constexpr Vec2 kFingertip{160, 160};
 
-/// Whether the component is a spinner. Spinners open and close by themselves, so they make no sound and
-/// appear with a delay.
+/// Whether the component is a spinner. Spinners open and close without a sound, and appear with a delay.
 static bool IsSpinner(const PopupComponent& component) {
   return dynamic_cast<const SpinnerPopup*>(&component) != nullptr;
 }
@@ -115,7 +114,7 @@ void PopupManager::CountFullPopup(const PopupComponent& component, int change) {
   ChangedFullPopup.Raise(m_fullPopupCount);
 }
 
-// ---- Closing
+// ---- Searching and closing
 
 PopupComponent* PopupManager::Search(int componentID) const {
   for (const Entry& entry : m_popupComponents)

@@ -67,7 +67,7 @@ class PopupManager : public Referable {
  private:
   struct Entry {
     Ref<PopupComponent> component;
-    bool closing = false;  // its onClose listeners are running, so another Close is ignored
+    bool closing = false;  // it is being closed, so another Close is ignored
   };
   void Close(int componentID, std::string_view sound);
   static SceneObject& TakeFromPool(std::string_view componentName);

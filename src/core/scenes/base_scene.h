@@ -55,8 +55,7 @@ class BaseScene : public Component {
   virtual bool IsIdle() const { return false; }
   virtual PageType CurrentPage() const { return PageType::Battle; }
   virtual void OnEscapeButtonClicked() {}
-  /// Called when the player closes the window. Returns false if the scene asks the player for confirmation
-  /// first.
+  /// Whether the window may close now. Returns false if the scene asks the player for confirmation first.
   virtual bool MayClose() { return true; }
   virtual void ChangedHasNewMessage(bool) {}
 

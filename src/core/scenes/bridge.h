@@ -10,7 +10,7 @@
 
 namespace Viza {
 
-/// Passes values from one scene to the next. Each value can be read once.
+/// Passes values from one scene to a later one. Each value can be read once.
 class Bridge {
  public:
   template <class T>

@@ -17,8 +17,8 @@ enum class LeaderboardWeeklyTab { Clan, Individual };
 /// The lobby's commands for starting a game.
 class IMatchCommand {
  public:
-  // Called when the window or page for the match opens, and then cleared. Allows the popup from which the
-  // match was started to close.
+  // The next three functions call this when they open their window or page, and clear it. The popup from
+  // which the match was started can then close.
   std::function<void()> OpenedMatchingUI;
   virtual void OpenFriendMatchUI(GameMode gameMode, std::string_view dungeonId = {},
                                  int dungeonLevel = 0) = 0;
@@ -44,8 +44,8 @@ class ILobbyCommand {
   virtual void FocusPanelItem(PanelContentType panelType) = 0;
   virtual void FocusQuorinChestImmediately() = 0;
   virtual ScrollTargetContent* FocusPanelItem(std::string_view targetKey) = 0;
-  // These two wait until the lobby shows nothing else and the player isn't typing or touching the screen.
-  // Then they open a package's popup.
+  // These two add a job that opens a package's popup. The job waits until no other popup, guide or reward is
+  // shown, and the player isn't typing or touching the screen.
   virtual void AddShowTierPackage() = 0;
   virtual void AddShowSupportPackageLegend1(VizaType type) = 0;
   /// Opens a popup with a suggestion for a stronger deck, if there is one. With `withoutSubjob`, it opens at

@@ -7,7 +7,7 @@ namespace Viza {
 
 DEFINE_ENUM(QuorinPopupMovement, None, DungeonMatchCancel, DungeonPlayed, Released)
 
-/// Determines at which dungeon the list of dungeons opens.
+/// Determines to which dungeon the list of dungeons scrolls when it opens.
 struct QuorinPopupFlow {
   QuorinPopupMovement Movement = QuorinPopupMovement::None;
   std::string LastPlayedDungeonId;

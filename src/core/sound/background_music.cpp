@@ -98,7 +98,7 @@ Routine BackgroundMusic::StopRoutine(float fadeTime) {
   Unload();
   m_swell.Cancel();
   m_share = 1;
-  audioSource->SetVolume(m_volume);  // it is 0 after the fade
+  audioSource->SetVolume(m_volume);  // the fade has set the source's volume to 0
   isStopping = false;
 }
 

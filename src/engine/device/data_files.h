@@ -6,8 +6,8 @@
 #include "engine/in_game.h"
 
 /// Reads and writes whole files in the world's data folder, by their names. Without a data folder, the files
-/// are kept in memory. Names may come from outside, so some are refused: those that lead to another folder,
-/// and those of files that belong to other code, such as preferences.json.
+/// are kept in memory. Names may come from outside, so unsafe ones are refused, such as a path to another
+/// folder, or preferences.json, which belongs to other code.
 namespace Engine::DataFiles {
 
 bool IsAllowed(std::string_view name);

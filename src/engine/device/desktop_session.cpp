@@ -47,9 +47,9 @@ void BringForward(SDL_Window* window) {
   SDL_RaiseWindow(window);
   SDL_SysWMinfo system;
   if (!GetX11(window, system)) return;
-  // Also asks the window manager to activate the window, because SDL_RaiseWindow() doesn't switch to its
-  // workspace. kFromUser marks this as the player's own action. Without it, window managers refuse the
-  // request of a program in the background.
+  // Also asks the window manager to activate the window, because SDL_RaiseWindow() doesn't switch to the
+  // window's workspace. kFromUser marks the request as the player's own action. Window managers may refuse
+  // other requests from a program in the background.
   constexpr long kFromUser = 2;
   Display* server = system.info.x11.display;
   XEvent request{.xclient = {.type = ClientMessage,

@@ -12,8 +12,8 @@ class HostNames {
  public:
   /// Numeric addresses, separated by commas. Empty if none were found.
   using Addresses = std::shared_future<std::string>;
-  /// Returns the last known addresses, or the result of the running lookup if none are known yet. Starts a
-  /// new lookup if the known addresses are more than a minute old.
+  /// Returns the last known addresses, or the result of the running lookup if none are known yet. Looks up
+  /// known addresses again after a minute.
   Addresses Find(const std::string& name);
 
  private:

@@ -9,7 +9,8 @@
 namespace Engine::Notifications {
 namespace {
 
-// In milliseconds. The call blocks the game, which must not lose the connection to its room.
+// How long Show() waits for a reply, in milliseconds. It blocks the game, which must not lose the connection
+// to its room meanwhile.
 constexpr int kPatience = 500;
 
 struct Unreference {

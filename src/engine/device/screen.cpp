@@ -24,7 +24,7 @@ struct ScreenSleep {
   int timeout = kSystemSleeps;
   WindowState window;
   bool isWatched = false;
-  bool isAllowed = true;  // as last reported to the desktop
+  bool isAllowed = true;  // whether the screen may turn off, as last reported to the desktop
 };
 const PerWorld<ScreenSleep> s_sleep;
 

@@ -58,7 +58,8 @@ void ValueFile::Save() {
   JsonObject object;
   for (const auto& [name, value] : m_values) object.members.push_back({name, value});
   m_isChanged = !WriteWholeFile(m_path, WriteJsonText(object));
-  if (m_isChanged) CallAfter(this, 60, [this] { Save(); });  // there may be space on the disk again
+  // retries, because the disk may only be full for a while
+  if (m_isChanged) CallAfter(this, 60, [this] { Save(); });
 }
 
 }  // namespace Engine

@@ -104,8 +104,8 @@ struct WebTransfer : std::enable_shared_from_this<WebTransfer> {
     set(CURLOPT_WRITEDATA, &bytes);
   }
 
-  /// Starts the transfer, or reports that it failed. Returns false while the host's address is still being
-  /// looked up.
+  /// Starts the transfer, or reports a failure to `onReply`. Returns false if it has done neither, because
+  /// the host's address is still being looked up.
   bool Begin() {
     if (addresses.valid()) {
       if (!IsThere(addresses)) return IsOverdue() && Fail("the request timed out");
@@ -132,7 +132,7 @@ struct WebTransfer : std::enable_shared_from_this<WebTransfer> {
     auto& transfer = *static_cast<WebTransfer*>(self);
     const WebTime::Moment now = transfer.time->now;
     if (received != transfer.received || sent != transfer.sent) transfer.movedAt = now;
-    // The first data doesn't count: a short reply that is merely late arrives all at once.
+    // The first data doesn't set longReplyAt, because a short reply that is merely late arrives all at once.
     const bool goesOn = transfer.received > 0 && received > transfer.received;
     if (goesOn && now - transfer.began > kLong) transfer.time->longReplyAt = now;
     transfer.received = received;

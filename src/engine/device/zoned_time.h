@@ -20,10 +20,11 @@ struct ZonedTime {
   bool operator==(const ZonedTime&) const = default;
 };
 
-/// Returns ISO 8601 text such as "2024-05-01T18:30:00.25+09:00", with up to seven decimals and no zeros at
-/// the end.
+/// Returns ISO 8601 text such as "2024-05-01T18:30:00.25+09:00". The seconds have up to seven decimals,
+/// without trailing zeros.
 std::string ToIso8601(const ZonedTime& time);
-/// Parses the same format, and "Z" for UTC. Returns nullopt for anything else.
+/// Parses text in the format of ToIso8601, also with "Z" instead of the offset. Returns nullopt if the text
+/// is invalid.
 std::optional<ZonedTime> FromIso8601(std::string_view text);
 
 }  // namespace Engine

@@ -21,8 +21,8 @@ struct Bitmap {
 /// together with `origin`.
 std::optional<Bitmap> ReadPng(std::span<const std::uint8_t> bytes, std::string_view origin);
 std::optional<Bitmap> ReadPng(const std::filesystem::path& file);
-/// Reads the size without decoding the pixels. Returns nullopt if the file is invalid or incomplete, or the
-/// image is too large.
+/// Returns the image's size in pixels, without decoding it. Returns nullopt if the header is invalid, the end
+/// of the file is missing, or the image is too large.
 std::optional<Vec2> SizeOfPng(std::span<const std::uint8_t> bytes, std::string_view origin);
 /// Throws if the file can't be written.
 void WritePng(const std::filesystem::path& file, const Bitmap& bitmap);

@@ -14,7 +14,7 @@ class Camera : public Component {
  public:
   float size = 5;  // half the visible height, in world units
 
-  /// Returns the camera that was enabled last. Creates a default one if no camera is enabled.
+  /// Returns the enabled camera that was enabled last. Creates a default one if no camera is enabled.
   static Camera& Main();
 
   Vec2 WorldToViewport(Vec2 world) const;

@@ -4,8 +4,8 @@
 
 namespace Engine {
 
-/// Draws the interface objects inside it as one unit. A disabled canvas draws nothing and receives no
-/// touches, except for canvases inside it that override their order.
+/// Draws the interface objects inside it. A disabled canvas draws nothing and receives no touches, except for
+/// canvases inside it that override their order.
 ///
 /// A canvas that isn't inside another one fills the window: it is 1920 units high, and its width depends on
 /// the window's shape. In narrow windows it keeps a width of 1080 units, so that popups fit, and becomes

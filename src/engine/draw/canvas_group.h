@@ -6,8 +6,8 @@ namespace Engine {
 /// Fades or locks its object and everything below it. The alphas of nested groups are multiplied, and one
 /// locked group locks all controls inside it.
 ///
-/// The class is final because that makes Get<CanvasGroup>() fast: each control searches for groups above it
-/// in every frame.
+/// The class is final because that makes Get<CanvasGroup>() fast: controls call it for the objects above them
+/// whenever they are drawn.
 class CanvasGroup final : public Component {
  public:
   float alpha = 1;

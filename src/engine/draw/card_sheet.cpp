@@ -14,8 +14,8 @@ struct Destroy {
   void operator()(SDL_Texture* texture) const { SDL_DestroyTexture(texture); }
 };
 
-/// Graphics cards interpolate between four pixels at most, so thin lines would break in pictures that are
-/// shown much smaller. Therefore each picture is also stored at half its size, a quarter, and so on.
+/// SDL interpolates between four pixels at most, so thin lines would break in pictures that are shown much
+/// smaller. Therefore pictures are also stored at half their size, a quarter, and so on.
 struct CardTexture : Texture {
   using Texture::Texture;
   /// Returns the smallest stored size that needn't be enlarged, or else the largest one.

@@ -13,7 +13,8 @@ namespace Engine {
 class ChangedAreas {
  public:
   void Begin(int width, int height);
-  /// Records what is painted, in the order of painting. Things with the same `what` must look the same.
+  /// Records that something is painted on this area. Call it in the order of painting. `what` is a hash of
+  /// the thing's look and position.
   void Note(const SDL_Rect& area, std::uint64_t what);
   /// Returns the areas that have changed since the last frame, as a few rectangles that don't overlap. Saves
   /// this frame for the next comparison.

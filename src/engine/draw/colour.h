@@ -15,7 +15,8 @@ struct Colour {
   static constexpr Colour Bytes(int r, int g, int b, int a = 255) {
     return {r / 255.0f, g / 255.0f, b / 255.0f, a / 255.0f};
   }
-  /// Parses #RGB, #RGBA, #RRGGBB and #RRGGBBAA in either case. Returns nullopt if the text isn't a colour.
+  /// Parses #RGB, #RGBA, #RRGGBB and #RRGGBBAA, with upper-case or lower-case digits. Returns nullopt if the
+  /// text isn't a colour.
   static std::optional<Colour> FromHtml(std::string_view text);
   /// Like FromHtml(), but throws if the text isn't a colour.
   static Colour FromText(std::string_view text);

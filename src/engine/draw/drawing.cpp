@@ -38,7 +38,8 @@ Part PartOf(const Component& component) {
   return slot->second;
 }
 
-/// Canvases and sprites are sorted against each other. Within a canvas, graphics keep the order of the tree.
+/// Canvases and SortedGraphics are sorted against each other. Other graphics keep the order of the tree
+/// within their canvas.
 struct SortKey {
   SortingLayer layer = SortingLayer::Default;
   int order = 0;
@@ -52,7 +53,7 @@ struct SortKey {
 
 struct Item {
   SortKey key;
-  int piece;  // index of the canvas or sprite that it belongs to, in the order of the tree
+  int piece;  // index of the canvas or SortedGraphic that it belongs to, in the order of the tree
   enum Kind { Draw, BeginGroup, EndGroup } kind;
   Graphic* graphic;
   PaintState state;

@@ -7,8 +7,8 @@ namespace Engine {
 
 class Painter;
 
-/// Draws everything visible in the current world, sorted by layer, order, depth and place in the tree. Each
-/// canvas is drawn as one piece.
+/// Draws everything visible in the current world. Canvases and sprites are sorted by layer, order, depth and
+/// place in the tree. The graphics within a canvas keep the order of the tree.
 void DrawWorld(Painter& painter);
 
 /// Sets the function that draws each frame, after its layout. Worlds without a screen have none.

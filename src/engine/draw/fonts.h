@@ -19,7 +19,7 @@ struct Face {
   float unitsPerEm = 1000;
 };
 
-/// The faces for one language and weight. Each character is drawn by the first face that contains it.
+/// The faces for one language and weight, in order of preference.
 struct FontChain {
   std::vector<std::shared_ptr<const Face>> faces;
   // Line height above and below the baseline, as a share of the font size.

@@ -21,7 +21,7 @@ class FramePacing {
   bool m_hasVsync = false;
   double m_begin = 0;   // time at which this frame began
   double m_next = 0;    // earliest time for the next frame
-  int m_presented = 0;  // how often this frame was presented
+  int m_presented = 0;  // how often this frame was presented; only counted with vsync
 };
 
 }  // namespace Engine

@@ -34,7 +34,8 @@ class GlyphAtlas {
   GlyphAtlas(const GlyphAtlas&) = delete;
   GlyphAtlas& operator=(const GlyphAtlas&) = delete;
 
-  /// Returns a glyph that is larger by `outline` quarter pixels on each side.
+  /// Returns the glyph at a font size of `pixels`. `outline` makes it larger on each side, in quarter pixels.
+  /// Outlines of emojis are empty.
   const AtlasGlyph& Get(const Face& face, std::uint32_t glyph, int pixels, int outline);
   /// Called once per frame. Clears the atlas when texts of many sizes have filled it.
   void Tidy();
@@ -55,7 +56,7 @@ class GlyphAtlas {
   std::unordered_map<const Face*, OpenFace> m_faces;
   std::unordered_map<std::uint64_t, AtlasGlyph> m_glyphs;
   std::vector<std::unique_ptr<Texture>> m_pages;
-  int m_x = 1, m_y = 1, m_rowHeight = 0;  // position of the next glyph on the last page
+  int m_x = 1, m_y = 1, m_rowHeight = 0;  // next glyph's position on the last page, and the height of its row
 };
 
 }  // namespace Engine

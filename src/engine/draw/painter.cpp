@@ -81,7 +81,8 @@ static SlicedSize SizeOf(const Corners& corners) {
   return {length(corners[1] - corners[0]), length(corners[2] - corners[0])};
 }
 
-/// In pixels. The size and angle of larger pictures aren't rounded to steps, so they grow and turn smoothly.
+/// In pixels. Longer sides aren't rounded to steps, and neither are the angles of pictures that have them. So
+/// large pictures grow and turn smoothly.
 static constexpr int kLargestInSteps = 256;
 
 /// Rounds the size of a faded or rotated picture to steps. This way, a cached copy can be used for several

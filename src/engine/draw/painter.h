@@ -13,7 +13,7 @@
 
 namespace Engine {
 
-/// The background colour.
+/// The background colour of each frame.
 inline constexpr Colour kNight = Colour::Bytes(0x17, 0x0E, 0x3D);
 
 struct PaintState {

@@ -138,8 +138,8 @@ void PixelSheet::Change(Texture& texture, const SDL_Rect& part, const std::uint3
                    changed.pixels.begin() + (part.y + row) * texture.width + part.x, Multiplied);
 }
 
-/// Stretches a picture. When shrinking, each pixel is the mean of the area that falls into it. When
-/// enlarging, it is interpolated between its neighbours.
+/// Returns a stretched copy of a picture. When shrinking, each pixel is the mean of the area that falls into
+/// it. When enlarging, it is interpolated between its neighbours.
 std::unique_ptr<Texture> PixelSheet::Stretch(const Texture& texture, const SlicedSize& from,
                                              const SlicedSize& to) {
   const auto& original = static_cast<const PixelTexture&>(texture);
@@ -282,7 +282,7 @@ void PixelSheet::PaintTurned(Turned picture, const Affine& way, SDL_Point inside
 }
 
 /// Adds to `mask` the share of each pixel that a triangle covers, measured along the middle of the row.
-/// Pixman takes fifteen times as many samples.
+/// Pixman would measure along fifteen lines per row.
 static void Cover(std::array<Vec2, 3> corners, const SDL_Rect& area, std::uint8_t* mask, int perRow) {
   std::ranges::sort(corners, {}, &Vec2::y);
   const auto [top, middle, bottom] = corners;

@@ -43,7 +43,7 @@ struct Stroke {
   const Texture* texture = nullptr;
   SDL_Rect source{};
   Corners corners{};                   // positions of the source's corners on the screen
-  std::array<SDL_Color, 4> colours{};  // multiply the picture's own; all kinds but Picture use only the first
+  std::array<SDL_Color, 4> colours{};  // multiply the picture's own; only Picture uses more than the first
   std::vector<Vec2> triangles{};       // three points each; filled with the picture or the colour
   bool isSolid = false;                // opaque: hides everything below it
   /// Screen pixels per texture pixel; 0: calculated from source and corners. All pieces of a stretched panel
@@ -51,7 +51,7 @@ struct Stroke {
   float scale = 0;
 };
 
-/// In pixels. The edges keep their size when the middle is stretched.
+/// The size of a picture and of its edges, in pixels. Stretch() scales each edge and the middle separately.
 struct SlicedSize {
   int width, height;
   int left = 0, top = 0, right = 0, bottom = 0;
@@ -74,7 +74,7 @@ class Sheet {
                                            const SlicedSize& /*to*/) {
     return nullptr;
   }
-  /// Returns a copy rotated clockwise around its centre, or null like Stretch().
+  /// Returns a copy rotated clockwise around its centre. Null if this sheet doesn't use rotated copies.
   virtual std::unique_ptr<Texture> Turn(const Texture& /*texture*/, float /*degrees*/) { return nullptr; }
   /// Paints only the part of the stroke within `seen`.
   virtual void Paint(const Stroke& stroke, const SDL_Rect& seen) = 0;

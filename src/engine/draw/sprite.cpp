@@ -13,7 +13,7 @@ namespace Engine {
 
 using Catalogue = std::map<std::string, std::shared_ptr<const Picture>, std::less<>>;
 
-/// All pictures that the build has rendered, with their sizes. Loaded at first use and never changed.
+/// All pictures that the build has rendered, by name and without their pixels. The list is read at first use.
 static const Catalogue& Pictures() {
   static const Catalogue pictures = [] {
     Catalogue all;

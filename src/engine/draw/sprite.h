@@ -36,7 +36,7 @@ class Sprite {
 
   /// Creates a picture by calling `pixel` for each pixel, row by row from the upper left.
   static Sprite FromPixels(int width, int height, const std::function<Colour(int x, int y)>& pixel);
-  /// Returns an empty sprite if the bytes aren't a PNG file or the image is too large.
+  /// Returns an empty sprite if the bytes aren't a complete PNG file or the image is too large.
   static Sprite FromPng(std::span<const std::uint8_t> bytes, std::string_view origin);
 
   explicit operator bool() const { return m_picture != nullptr; }

@@ -4,7 +4,7 @@
 
 namespace Engine {
 
-/// A picture in the world, centred on its object and in its own size.
+/// A picture in its own size, centred on its object.
 class SpriteRenderer : public SortedGraphic {
  public:
   Sprite sprite;

@@ -21,18 +21,18 @@ class Strokes {
   void Copy(const Texture& texture, const SDL_Rect& source, const Corners& corners,
             const std::array<SDL_Color, 4>& colours, float scale = 0);
   void Fill(const SDL_Rect& target, SDL_Color colour);
-  /// Draws triangles with three points each. A texture is stretched between `corners`, but only visible
-  /// within the triangles.
+  /// Draws triangles. Each has three consecutive `points`. A texture is stretched between `corners`, but only
+  /// visible within the triangles.
   void Triangles(std::vector<Vec2> points, SDL_Color colour, const Texture* texture = nullptr,
                  const Corners& corners = {});
-  /// Everything added until EndGroup() fades as one picture.
+  /// Everything added until EndGroup() is painted as one picture, with the alpha given there.
   void BeginGroup();
   void EndGroup(std::uint8_t alpha);
 
   void Paint();
   void PaintAgain() { PaintArea(m_screen); }
   const std::vector<SDL_Rect>& Painted() const { return m_changes.Found(); }
-  /// Makes the next frame be painted completely.
+  /// Forgets the last frame, so that the next one is painted completely.
   void Forget() { m_changes.Forget(); }
 
  private:

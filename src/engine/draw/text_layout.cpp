@@ -145,8 +145,8 @@ static Lines BreakParagraph(const std::vector<PlacedGlyph>& glyphs, std::size_t 
   return lines;
 }
 
-/// Breaks gently unless a line gets too long. Balanced lines are about equally long, so that the last one
-/// isn't a single word.
+/// Breaks a paragraph into lines, gently unless a line gets too long. With `style.balanced`, the lines become
+/// about equally long.
 static Lines BreakWell(const std::vector<PlacedGlyph>& glyphs, std::size_t first, std::size_t end,
                        float limit, const TextStyle& style) {
   Breaks breaks = Breaks::Gentle;

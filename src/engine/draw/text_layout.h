@@ -19,7 +19,7 @@ struct TextStyle {
   float width = 0;        // maximum width of a line; 0: unlimited
   bool balanced = false;  // makes the lines about equally long
   Vec2 room{};            // if the lines don't fit into this area, the font shrinks
-  float smallest = 1;     // smallest factor by which it may shrink; 1: never
+  float smallest = 1;     // smallest factor for the font size; 1: the font never shrinks
   float cutsAt = 0;       // words that are too long even at this factor are broken; 0: never
   friend bool operator==(const TextStyle&, const TextStyle&) = default;
 };
@@ -46,7 +46,7 @@ struct TextLayout {
   std::vector<PlacedGlyph> glyphs;
   std::vector<Line> lines;
   Vec2 size;
-  mutable bool wasDrawn = false;  // its glyphs have been rendered
+  mutable bool wasDrawn = false;  // set when Label draws the text, in this size or a smaller one
 };
 
 TextLayout LayOutText(TextStyle style);

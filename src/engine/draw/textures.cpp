@@ -60,8 +60,8 @@ const Texture* Textures::GetFinished(const std::shared_ptr<const Picture>& pictu
                                      bool canWait) {
   constexpr std::size_t kMostCopies = 512;  // for each picture
   constexpr int kLargest = 4'000'000;       // pixels
-  // In pixels. Limits the new copies of a frame, so that they don't delay it. Each copy counts as at least a
-  // sixth of this limit.
+  // In pixels. Limits how many copies are created in one frame, so that the frame isn't delayed. Each copy
+  // counts as at least a sixth of this limit.
   constexpr int kMostInAFrame = 240'000;
   const auto [width, height] = std::pair(finish.size.width, finish.size.height);
   if (!m_sheet.Stays() || width <= 0 || height <= 0 || width > kLargest / height) return nullptr;
@@ -122,7 +122,8 @@ void Textures::Tidy() {
       if (!isOver && copy.texture) m_kept += copy.texture->width * copy.texture->height;
       return isOver;
     });
-    if (entry.lastAsked + kPatience <= m_round) {  // it is out of sight, or only its copies are drawn
+    // the picture is out of sight, or only its copies are drawn
+    if (entry.lastAsked + kPatience <= m_round) {
       entry.isLoaded = false;
       entry.texture.reset();
     }

@@ -14,8 +14,8 @@ constexpr int kWhole = 128;  // the weights of two neighbours add up to this
 
 int Weight(std::int32_t place) { return place >> 9 & (kWhole - 1); }
 
-/// A position in a picture, in 65536ths of a pixel. 32 bits are enough, because pictures are far smaller than
-/// 32768 pixels.
+/// A position in a picture, in 65536ths of a pixel. 32 bits are enough, because pictures are much less than
+/// 32768 pixels wide and high.
 struct Place {
   std::int32_t x, y;
 };

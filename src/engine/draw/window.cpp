@@ -30,8 +30,8 @@
 
 namespace Engine {
 
-/// Whether the environment names a display or a video driver. Otherwise SDL would choose a driver that draws
-/// invisibly.
+/// Whether the environment names a display or a video driver. If it names neither, SDL may choose a driver
+/// that draws invisibly.
 static bool HasDisplay() {
   const auto isSet = [](const char* name) {
     const char* value = SDL_getenv(name);
@@ -123,7 +123,7 @@ static void ShowEmptyFrame(SDL_Window* window, SDL_Renderer* renderer) {
 
 Window::Window(const char* title) {
   TellName(title);
-  // Otherwise only the end of a long text is shown while the player composes it with an input method.
+  // Otherwise only a part of a long text is shown while the player composes it with an input method.
   SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
   SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");  // LetScreenSleep(false) changes this
   if (!HasDisplay() || SDL_InitSubSystem(SDL_INIT_VIDEO)) throw NoDisplay();
@@ -150,9 +150,9 @@ Window::Window(const char* title) {
   open(mayHaveCard ? SDL_WINDOW_ALLOW_HIGHDPI : 0);
   if (m_window && mayHaveCard) m_renderer = SDL_CreateRenderer(m_window, -1, 0);
   if (m_renderer && (IsCardPretended(m_renderer) || !CardSheet::IsFit(m_renderer))) {
-    // Without a graphics card, painting at the full resolution of a high-density display takes too long. So
-    // the window is opened again at a lower resolution. SDL's video is restarted to give the new window the
-    // same ID.
+    // The processor will paint, because the graphics card is emulated or unsuitable. At the full resolution
+    // of a high-density display, that takes too long. So the window is opened again at a lower resolution.
+    // SDL's video is restarted to give the new window the same ID.
     SDL_DestroyRenderer(std::exchange(m_renderer, nullptr));
     SDL_DestroyWindow(m_window);
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
@@ -271,7 +271,7 @@ void Window::ReadEvents(World& world) {
         stage.TellFocus(false);
         break;
       case SDL_WINDOWEVENT_MOVED:
-        if (!IsOnWayland()) break;  // on Wayland, it means that the window is on another monitor
+        if (!IsOnWayland()) break;  // on Wayland, this event means that the window has entered a monitor
         m_monitorFit.EnterMonitor();
         FitMonitor(std::exchange(m_hasMonitor, true));
         break;
@@ -318,7 +318,7 @@ void Window::Minimise(World& world, bool isMinimised) {
   if (!isMinimised) speaker.LookForDevice();
 }
 
-/// Returns the width of a painted pixel, in pixels of the screen. It is more than 1 on large screens, so that
+/// Returns the width of a painted pixel, in pixels of the screen. It is more than 1 in large windows, so that
 /// the processor has less to paint.
 static int Enlargement(const SDL_Surface& surface) {
   constexpr int kMost = 5'000'000;

@@ -24,7 +24,7 @@ static WindowPlace DefaultPlace(const SDL_Rect& monitor) {
   return place;
 }
 
-/// Whether the numbers can be those of a window. They come from a file.
+/// Whether a window can have this position and size. Saved values may be invalid.
 static bool IsPossible(const WindowPlace& place) {
   constexpr int kFarthest = 32'767;  // X11 uses 16 bits
   const auto isWithin = [](int value, int least) { return value >= least && value <= kFarthest; };
@@ -63,7 +63,7 @@ void WindowPlaceTracker::Follow(const WindowPlace& now, std::uint32_t millisecon
     const bool wasNormal = !m_place.isMaximised && !m_place.isFullScreen;
     if (wasNormal && !hasLasted) m_place = m_settled;
     const SDL_Rect normal = FrameOf(m_place), filled = FrameOf(now);
-    if (!SDL_HasIntersection(&normal, &filled)) {  // it has been moved to another monitor
+    if (!SDL_HasIntersection(&normal, &filled)) {  // the window is now on another monitor
       m_place.x = now.x;
       m_place.y = now.y;
     }
@@ -97,9 +97,9 @@ WindowPlace ReadWindowPlace(SDL_Window* window) {
   place.frameHeight = top + bottom;
   const Uint32 flags = SDL_GetWindowFlags(window);
   place.isMaximised = flags & SDL_WINDOW_MAXIMIZED;
-  // SDL_WINDOW_FULLSCREEN isn't set if the window manager has switched the window to full screen. On Wayland,
-  // it is set late even if SDL has done so. So a window that fills its monitor without being maximised also
-  // counts as full screen.
+  // SDL_WINDOW_FULLSCREEN can be missing while the window is in full screen, for example if the window
+  // manager has switched it. So a window that fills its monitor without being maximised also counts as full
+  // screen.
   SDL_Rect monitor{};
   SDL_GetDisplayBounds(SDL_GetWindowDisplayIndex(window), &monitor);
   const bool fillsMonitor = place.width == monitor.w && place.height == monitor.h;

@@ -13,7 +13,7 @@ namespace Engine {
 /// A window's place on the desktop. The position is that of its frame, because window managers place the
 /// frame; the size is that of its content, without the frame.
 struct WindowPlace {
-  int x = 0, y = 0;  // on Wayland, which doesn't report it: the monitor's corner
+  int x = 0, y = 0;  // on Wayland, which doesn't report positions: the monitor's top left corner
   int width = 0, height = 0;
   int frameWidth = 0, frameHeight = 0;  // what the title bar and the borders add to the size
   bool isMaximised = false, isFullScreen = false;
@@ -48,7 +48,7 @@ class WindowPlaceTracker {
 };
 
 /// Decides when a window has to shrink because the compositor has put it on a smaller monitor. It shrinks at
-/// most once for each monitor that it enters, so players can enlarge it again.
+/// most once each time it enters a monitor, so players can enlarge it again.
 class MonitorFit {
  public:
   void EnterMonitor() { m_isDue = true; }

@@ -85,7 +85,7 @@ bool Animator::HasState(std::string_view name, int layer) const {
 void Animator::Play(std::string_view state, int layer, float share) {
   if (!HasState(state, layer) || !Object().ActiveInScene()) return;
   GetPlayer();
-  const auto player = m_player;  // a called operation may replace it
+  const auto player = m_player;  // keeps the actions in `due` valid if one of them replaces m_player
   const auto at = static_cast<std::size_t>(layer);
   AnimatorPlayer::Actions due;
   player->Play(at, player->data->FindState(at, state), share, due);
@@ -119,7 +119,7 @@ void Animator::OnEnabled() {
   if (!GetPlayer()) return;
   const auto player = m_player;
   player->Begin();
-  // Writes the first animated values at once, so that the object is never drawn without them.
+  // Writes the animated values at once, so that the object isn't drawn without them.
   player->Write(Object());
   CatchUpSoon(*this, m_player);
 }

@@ -12,7 +12,7 @@ struct AnimatorAction;
 struct AnimatorData;
 class AnimatorPlayer;
 
-/// Defines what an animator does. Loaded from assets/templates/animations by the name of the file.
+/// Defines what an animator does. Loaded from a file in assets/templates/animations.
 struct AnimatorController {
   std::shared_ptr<const AnimatorData> data;
   /// Throws if the file is missing or invalid.

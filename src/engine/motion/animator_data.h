@@ -52,7 +52,7 @@ struct AnimatorData {
 
   struct Condition {
     std::size_t parameter;
-    char comparison;  // one of = ! < >
+    char comparison;  // =, <, > or ! (not equal)
     double value;
   };
   struct Transition {

@@ -86,14 +86,15 @@ bool AnimatorPlayer::IsTrigger(const Data::Condition& condition) const {
   return data->parameters[condition.parameter].kind == Data::Kind::Trigger;
 }
 
-/// Returns the first transition whose conditions are met, or null.
+/// Returns the first transition whose conditions are met, or null. With `isAtEnd`, searches the transitions
+/// for the end of the clip, otherwise the other ones.
 const Data::Transition* AnimatorPlayer::NextOf(std::size_t layer, bool isAtEnd) const {
   const auto isReady = [&](const Data::Transition& one) {
     return one.atEnd == isAtEnd &&
            std::ranges::all_of(one.conditions, [&](const auto& condition) { return Holds(condition); });
   };
   for (const Data::Transition& one : data->layers[layer].fromAny) {
-    // Without a trigger, the transition would enter the same state again and again.
+    // A transition to the current state needs a trigger. Otherwise it would enter the state again and again.
     const bool isNews =
         one.to != m_layers[layer].state ||
         std::ranges::any_of(one.conditions, [&](const auto& condition) { return IsTrigger(condition); });

@@ -14,7 +14,7 @@ class AnimatorPlayer {
 
   explicit AnimatorPlayer(std::shared_ptr<const AnimatorData> controller);
 
-  // ---- Parameters: setting an unknown one only logs a warning, getting it returns 0
+  // ---- Parameters: setting an unknown one has no effect, getting it returns 0
   bool Set(std::string_view name, AnimatorData::Kind kind, double value);
   double Get(std::string_view name, AnimatorData::Kind kind) const;
 
@@ -25,8 +25,8 @@ class AnimatorPlayer {
   float ShareOf(std::size_t layer) const;
   void Play(std::size_t layer, std::size_t state, float share, Actions& due);
 
-  /// Called when the animator is enabled. Enters the first states if the object was inactive before, unless
-  /// Play() has already chosen a state.
+  /// Enters the first state of each layer. Has no effect if it has already been called since the last End().
+  /// Play() calls it too.
   void Begin();
   /// Called when the object is deactivated. Resets the triggers, and makes the next Begin() enter the first
   /// states.
@@ -37,11 +37,11 @@ class AnimatorPlayer {
   void Advance(std::size_t layer, float seconds, Actions& due);
   /// Applies the current values to everything that the clips change.
   void Write(const SceneObject& root);
-  /// Restores the original values.
+  /// Restores the original values of the animated properties, except texts.
   void Restore();
 
   const std::shared_ptr<const AnimatorData> data;
-  bool isBehind = false;  // it was enabled or changed since it was last advanced
+  bool isBehind = false;  // whether LetAnimatorsCatchUp() should advance this animator
 
  private:
   struct Layer {
@@ -66,8 +66,8 @@ class AnimatorPlayer {
   bool m_isOn = false, m_hasChanged = false;
 };
 
-/// Advances the animators that were enabled or changed since they were last advanced. This frame then already
-/// shows the change. Called in each frame.
+/// Advances the animators that were enabled, or whose parameters have changed, since they were last advanced.
+/// This frame then already shows the change. Called in each frame.
 void LetAnimatorsCatchUp();
 
 }  // namespace Engine

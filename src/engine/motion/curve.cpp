@@ -11,8 +11,8 @@ Curve::Curve(std::vector<Key> keys) : m_keys(std::move(keys)), m_slopes(m_keys.s
   for (std::size_t i = 1; i < m_keys.size(); ++i)
     if (m_keys[i].at <= m_keys[i - 1].at) throw std::runtime_error("the keys must be in ascending order");
 
-  // The harmonic mean of the slopes on both sides keeps the curve between its keys. At turning points and
-  // ends, the slope is 0.
+  // The harmonic mean of the slopes on both sides keeps the curve between the values of neighbouring keys. At
+  // turning points and ends, the slope is 0.
   const auto slopeAfter = [&](std::size_t i) {
     return (m_keys[i + 1].value - m_keys[i].value) / (m_keys[i + 1].at - m_keys[i].at);
   };

@@ -20,7 +20,7 @@ class Curve {
   };
   Curve() = default;  // 0 everywhere
   Curve(std::initializer_list<Key> keys) : Curve(std::vector<Key>(keys)) {}
-  /// Throws if the keys aren't in order.
+  /// Throws unless `at` increases from key to key.
   explicit Curve(std::vector<Key> keys);
   /// Reads the keys from a template: pairs of position and value, as in "0 0, 0.7 1.1, 1 1". If the text
   /// begins with "straight", straight lines connect the keys.

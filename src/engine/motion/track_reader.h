@@ -3,7 +3,7 @@
 
 namespace Engine {
 
-// These read the tracks of a controller file. Both throw if the text is invalid.
+// These read the tracks of a controller file. Both throw if the text can't be parsed.
 
 /// Reads the name of an animated property: "move", "scale", "turn", "active", or a component's field such as
 /// "Image.fillAmount". "Image.colour.a" is one channel of a colour.

@@ -41,7 +41,7 @@ struct Tween::State {
   std::function<void(float)> update;  // receives the eased progress; exactly 1 at the end
   TweenSettings settings;
   float elapsed = 0;
-  double madeAt = 0;  // creation time, in game time; the tween first advances in the next frame
+  double madeAt = 0;  // game time at creation; `elapsed` stays 0 in that frame
   bool hasStarted = false, isOver = false;
 
   bool IsRunning() const { return !isOver && object; }

@@ -4,15 +4,16 @@
 
 #include "engine/in_game.h"
 
-/// Sounds and tunes are identified by the names of their files. The build lists them with their lengths.
+/// Sounds and tunes are identified by the names of their files, without the extension. The build lists them
+/// with their lengths.
 namespace Engine {
 
 bool HasSound(std::string_view name);
 /// In seconds; 0 for an unknown name.
 float SoundLength(std::string_view name);
 
-/// Loads a sound in advance. Otherwise it is loaded when it is first played. Returns false if the sound can't
-/// be loaded, and logs that once.
+/// Loads a sound, unless it is already loaded. Returns false if the sound can't be loaded, and logs that
+/// once.
 bool LoadSound(std::string_view name);
 bool IsSoundLoaded(std::string_view name);
 void DropSound(std::string_view name);

@@ -68,7 +68,7 @@ bool Speaker::OpenDevice(int samples) {
 
 void Speaker::FadeOut() {
   m_fade.goal = 0;
-  // The wait is limited, because the level doesn't change if the device is lost.
+  // The wait is limited, because a lost device may never finish the fade.
   for (int wait = 0; m_fade.level > 0 && wait < 50; ++wait) SDL_Delay(1);
 }
 

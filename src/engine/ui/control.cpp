@@ -4,7 +4,7 @@
 
 namespace Engine {
 
-static constexpr float kSink = 6;  // how far the children of a pressed control move down, like its picture
+static constexpr float kSink = 6;  // how far a pressed control's children move down, as its picture does
 
 bool Control::IsInteractable() const { return interactable && CanvasGroup::InteractableAt(Object()); }
 
@@ -39,7 +39,7 @@ void Control::Sink() {
 void Control::Rise() {
   m_isPressed = false;
   for (const Sunk& sunk : m_sunk)
-    // Unless other code has moved the part since
+    // Parts that other code has moved meanwhile keep their position.
     if (sunk.part && sunk.part->GetRect().position == sunk.after) sunk.part->GetRect().position = sunk.before;
   m_sunk.clear();
 }

@@ -37,9 +37,9 @@ class HitTest {
  private:
   struct Hit {
     SceneObject* object;
-    // The object with the greatest key is in front. The key consists of: whether the object is on a canvas,
-    // the layer and the order (those of the canvas, if there is one), the nearness, and the number of the
-    // canvas.
+    // The object with the greatest key is in front. The members are: whether the object is on a canvas, the
+    // layer and the order (those of the canvas, if there is one), the negative depth, and the position of the
+    // canvas in the tree.
     std::tuple<bool, SortingLayer, int, float, int> key;
   };
   struct Surroundings {
@@ -47,7 +47,7 @@ class HitTest {
     const Canvas* canvas = nullptr;  // the canvas that determines the order
     float depth = 0;
     int piece = 0;
-    bool isClosed = false;  // the canvas receives no touches
+    bool isClosed = false;  // objects here receive no touches
   };
 
   void Walk(SceneObject& object, Surroundings here) {

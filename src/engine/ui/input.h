@@ -15,11 +15,12 @@ struct Touch {
   int index = 0;  // the lowest free number when the finger came down
   Vec2 position;
   bool began = false;
-  std::int64_t finger = 0;  // the device's ID for it
+  std::int64_t finger = 0;  // the ID that SDL gives the finger
   bool lifted = false;      // the finger has already left, and is still reported once
 };
 
-/// Keyboard input: typed text, text that an input method is composing or has finished, or an editing key.
+/// Input for a text field: typed or pasted text, text that an input method is composing or has finished, or
+/// an editing key.
 struct Typing {
   enum Kind {
     Text,
@@ -45,7 +46,7 @@ struct Typing {
 ///
 /// A plain value: the window fills it from its events, tests fill it by hand.
 struct Input {
-  std::vector<Touch> touches;  // the fingers that are down, sorted by index
+  std::vector<Touch> touches;  // sorted by index
   bool hasTouch = false;       // whether the player uses fingers instead of the mouse
   bool multiTouch = true;      // false: only the first finger counts
 
@@ -59,8 +60,8 @@ struct Input {
   std::vector<Typing> typing;
   std::string composing;           // text that the input method hasn't finished
   std::vector<Typing> waiting;     // keys that are held back until the composed text has arrived
-  std::uint32_t waitingSince = 0;  // in milliseconds
-  bool keyTypes = false;           // the last event was a key press whose text comes next
+  std::uint32_t waitingSince = 0;  // when the first key in `waiting` was pressed, in SDL_GetTicks() time
+  bool keyTypes = false;           // the last event was a key press, and its text may come next
 
   /// Whether a finger or the mouse button was pressed since the previous frame.
   bool TouchBegan() const;

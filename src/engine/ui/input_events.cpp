@@ -38,8 +38,8 @@ static void ReadShortcut(SDL_Keycode key, Input& input) {
 }
 
 static void ReadKey(const SDL_KeyboardEvent& key, Input& input) {
-  // Keys wait until the input method has finished its text. If it has ended without doing so, a key pressed
-  // after this many milliseconds ends the wait.
+  // Keys wait until the input method has finished its text. In case it never does, the wait ends with the
+  // first key that is pressed more than this many milliseconds after the first waiting key.
   constexpr std::uint32_t kPatience = 500;
   if (input.waiting.empty())
     input.waitingSince = key.timestamp;
@@ -69,8 +69,8 @@ static void ReadKey(const SDL_KeyboardEvent& key, Input& input) {
   }
 }
 
-/// Returns the text that is being composed. The caret is at the end of the part that was selected with the
-/// arrow keys.
+/// Returns the text that is being composed. If a part of it is selected, the caret is at the end of that
+/// part.
 static Typing Composing(const auto& edit) {
   return {Typing::Composing, edit.text, edit.start < 0 ? -1 : edit.start + std::max(edit.length, 0)};
 }
@@ -87,7 +87,7 @@ void ReadEvent(const SDL_Event& event, Input& input) {
       return input.FingerMove(event.tfinger.fingerId, PlaceOf(event.tfinger));
     case SDL_FINGERUP:
       return input.FingerUp(event.tfinger.fingerId);
-    case SDL_MOUSEMOTION:  // SDL also reports fingers as a mouse, which must not count twice
+    case SDL_MOUSEMOTION:  // ignores the mouse movements that SDL also reports for fingers
       if (event.motion.which != SDL_TOUCH_MOUSEID) input.MouseMove(at(event.motion));
       return;
     case SDL_MOUSEBUTTONDOWN:

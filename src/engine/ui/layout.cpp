@@ -91,8 +91,7 @@ void LayoutGroup::LayOut(bool force) {
   m_doneIn = own;
 }
 
-/// Returns the size of a child that is `width` wide; 0: its own width. Includes the changes that its
-/// ContentFitter will make.
+/// Returns the size of a child that is `width` wide; 0: its own width. Considers the child's ContentFitter.
 static Vec2 OwnSize(const SceneObject& child, float width) {
   Vec2 size = child.Size();
   if (width > 0) size.x = width;

@@ -4,7 +4,7 @@
 
 namespace Engine {
 
-/// A component that positions objects in the layout phase, parents before children.
+/// A component that sets sizes or positions of objects in the layout phase, parents before children.
 ///
 /// It calls Join() when it is enabled and Leave() when it is disabled.
 struct ILayout {
@@ -18,7 +18,7 @@ struct ILayout {
   static void Leave(ILayout* layout);
 };
 
-/// Lays out the object and everything below it immediately, so that sizes and positions can be read.
+/// Lays out the object and its active descendants immediately, so that their sizes and positions can be read.
 void RebuildLayout(SceneObject& object);
 /// Runs the layouts of all active objects, parents before children. Called in each frame.
 void RunLayout();

@@ -30,7 +30,8 @@ static bool Hears(const Component* component) {
   return dynamic_cast<const T*>(component) && component->IsActiveAndEnabled();
 }
 
-/// Returns the nearest object, at or above this one, that has a component with the interface T.
+/// Returns the object itself, or its nearest parent, that has a component with the interface T. Null if there
+/// is none.
 template <class T>
 static SceneObject* Receiver(SceneObject* object) {
   for (; object; object = object->Parent())
@@ -39,7 +40,7 @@ static SceneObject* Receiver(SceneObject* object) {
   return nullptr;
 }
 
-/// Returns the innermost object, at or above this one, that wants the drag.
+/// Returns the object itself, or its nearest parent, that wants the drag. Null if there is none.
 static SceneObject* DragReceiver(SceneObject* object, const PointerEvent& event) {
   for (; object; object = object->Parent())
     for (const Component* component : object->Components())
@@ -48,8 +49,8 @@ static SceneObject* DragReceiver(SceneObject* object, const PointerEvent& event)
   return nullptr;
 }
 
-/// Returns the object that a press is meant for. If a list is scrolling fast, the press only stops the list
-/// and isn't meant for one of its rows.
+/// Returns the object that a press is meant for. If a list is scrolling fast, this is the list instead of one
+/// of its rows.
 static SceneObject* Pressed(SceneObject* front) {
   constexpr float kFast = 300;  // in canvas units per second; too fast to aim at a row
   for (SceneObject* object = front; object; object = object->Parent())
@@ -189,7 +190,7 @@ static void DispatchMouse(const Input& input) {
 void DispatchPointers() {
   // Nothing to do, for example in a world without a screen.
   if (CurrentInput().touches.empty() && !CurrentInput().hasMouse && s_pointers->empty()) return;
-  const Input input = CurrentInput();  // a copy, because handlers may change it
+  const Input input = CurrentInput();
   const bool usesMouse = input.hasMouse && !input.hasTouch;
   const auto isHere = [&](int pointer) {
     if (pointer == PointerEvent::kMouse) return usesMouse;

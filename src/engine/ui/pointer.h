@@ -52,10 +52,9 @@ struct IHovered {
   ~IHovered() = default;
 };
 /// Receives drags that begin on this object or inside it, wherever the pointer moves afterwards. If several
-/// nested objects can be dragged, the innermost one that wants the drag gets it: a row, its list, or the page
-/// with the list.
+/// nested objects can be dragged, the innermost one that wants the drag gets it.
 struct IDraggable {
-  // When pressed, before any movement. Also called for the draggable objects around the pressed one.
+  // Called when the object or something inside it is pressed, before any movement.
   virtual void OnDragPossible(PointerEvent&) {}
   virtual bool WantsDrag(const PointerEvent&) const { return true; }
   virtual void OnDragBegin(PointerEvent&) {}
@@ -77,7 +76,7 @@ struct IWheelTurned {
 /// Returns the objects that receive touches at a point of the window, front-most first.
 std::vector<SceneObject*> ObjectsUnder(Vec2 screen);
 
-/// Makes the calls that result from this frame's input.
+/// Calls the interfaces above for this frame's touches and mouse input.
 void DispatchPointers();
 
 }  // namespace Engine

@@ -6,8 +6,8 @@
 
 namespace Engine {
 
-// The most layout passes in a frame. Another pass is needed when the heights of newly shown rows become
-// known.
+// The most layout passes in a frame. Another pass is needed if a row turns out to be higher or lower than
+// expected.
 static constexpr int kMostPasses = 10;
 static constexpr float kNearEnd = 2;
 
@@ -46,7 +46,7 @@ void RecyclingList::ItemsRemoved(int at, int count) {
   m_isMoved = m_isStale = true;
 }
 
-// ---- Heights and places
+// ---- Layout and scrolling
 
 float RecyclingList::HeightOfLine(int line) const {
   float height = 0;
@@ -74,8 +74,8 @@ void RecyclingList::Measure() {
   if (!IsDragged() && Position() > Limit()) SetPosition(Limit());
 }
 
-/// Compensates for changes above the visible rows. If the view was at the end, it stays there. Otherwise the
-/// lowest of the rows that still have an item stays where it was.
+/// Compensates for changes above the visible rows. If the view was at the end and the player isn't dragging
+/// it, it stays at the end. Otherwise the lowest of the rows that still have an item stays where it was.
 void RecyclingList::HoldPlace() {
   const auto lowest = std::find_if(m_holders.rbegin(), m_holders.rend(),
                                    [](const ViewsHolder& holder) { return holder.itemIndex >= 0; });

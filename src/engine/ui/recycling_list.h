@@ -11,15 +11,15 @@ namespace Engine {
 struct ViewsHolder {
   int itemIndex = -1;
   Ref<SceneObject> root;
-  /// Returns the component of the row that displays the item.
+  /// Returns the row's first component of type `T`.
   template <class T>
   T& View() const {
     return *root->GetBelow<T>(true);
   }
 };
 
-/// A list of any length that has rows only for its visible items. A subclass contains the items as a
-/// `ListItems` and displays them in the rows:
+/// A list of any length that has rows only for its visible items. A subclass displays the items in the rows,
+/// and can keep its items in a `ListItems`:
 ///
 ///     class Names : public RecyclingList {
 ///      public:
@@ -42,7 +42,7 @@ class RecyclingList : public ScrollView {
   bool growsUp = false;   // like a chat: opens at its end, and changes above don't move the visible rows
 
   int GetItemsCount() const { return static_cast<int>(m_heights.size()); }
-  /// Updates all visible rows, because their data has changed.
+  /// Updates all visible rows. Call this when their data has changed.
   void Refresh() { m_isStale = true; }
   /// Scrolls an item to the start of the view, or as near as possible.
   void ScrollTo(int itemIndex, bool glides = false);
@@ -53,7 +53,7 @@ class RecyclingList : public ScrollView {
   virtual SceneObject& CreateViewsHolder(int itemIndex);
   virtual void UpdateViewsHolder(ViewsHolder& holder) = 0;
 
-  // Called by ListItems when the items change.
+  // To be called when the items change. ListItems does this.
   void ItemsReplaced(int count);
   void ItemsInserted(int at, int count);
   void ItemsRemoved(int at, int count);
@@ -74,7 +74,7 @@ class RecyclingList : public ScrollView {
   void Put(const ViewsHolder& holder) const;
 
   std::vector<float> m_heights;  // height of each item's row; 0 if unknown
-  std::vector<float> m_tops;     // start of each line, and end of the last one
+  std::vector<float> m_tops;     // start of each line, and of the one that would follow
   Vec2 m_usualSize;
   bool m_isStale = false, m_isMoved = true;
   bool m_isAtEnd = true;                        // the view is at the end; if growsUp, it stays there

@@ -144,8 +144,8 @@ void ScrollView::OnLateFrame() {
   m_before = Position();
 }
 
-/// Tracks the finger's speed, with which the content continues after the release. It is smoothed, as single
-/// frames vary.
+/// Measures the speed of the dragged content. After the release, the content continues at this speed. The
+/// value is smoothed, because single frames vary.
 void ScrollView::Follow(float seconds) {
   const float now = (Position() - m_before) / seconds;
   m_velocity += (now - m_velocity) * std::min(1.0f, 14 * seconds);

@@ -13,7 +13,8 @@ namespace Viza {
 
 REGISTER_COMPONENT(ChatMessageScrollList);
 
-/// Returns the channel of the player's clan, or null if the game isn't subscribed to it.
+/// Returns the channel of the player's clan. Null if the player has no clan, or if the game hasn't joined the
+/// channel.
 static const ClanChannel* CurrentChannel() {
   return ClanComponent::Joined() ? ChatManager::instance()->WatchingChannel((*ClanComponent::Data)->Key.Id)
                                  : nullptr;
@@ -42,7 +43,6 @@ void ChatMessageScrollList::OnDestroyed() {
     if (scene) scene->EventBus().Unsubscribe(key);
 }
 
-/// Clears the list, because the next chat may be that of another clan.
 void ChatMessageScrollList::OnDisabled() {
   RecyclingList::OnDisabled();
   Data.Clear();
@@ -50,8 +50,8 @@ void ChatMessageScrollList::OnDisabled() {
 
 // ---- Messages
 
-/// Whether this is an invitation to a room that no longer exists. Another member's invitation is stale if
-/// they are offline. The player's own is stale if they have closed the room or restarted the game.
+/// Whether this is an invitation whose sender is no longer waiting: another member who is offline, or the
+/// player, if they have ended the invitation or restarted the game.
 static bool IsStale(const ClanMessage& message) {
   const auto* invitation = dynamic_cast<const ShareGameMessage*>(&message);
   if (!invitation) return false;
@@ -110,7 +110,7 @@ void ChatMessageScrollList::RemoveInvitation(const std::function<bool(const Shar
   ShowWhetherEmpty();
 }
 
-// ---- Rows and older pages
+// ---- Rows, older pages and previews
 
 void ChatMessageScrollList::UpdateViewsHolder(ViewsHolder& holder) {
   constexpr int kNearStart = 5;

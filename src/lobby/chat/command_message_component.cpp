@@ -28,7 +28,7 @@ static std::string_view PatternOf(CommandMessageTypes type) {
 
 std::string CommandMessageComponent::ToText(const CommandMessage& message) {
   std::vector<std::string> names = message.textArgs;
-  names.resize(2);  // another version of the game may have sent fewer
+  names.resize(2);  // most messages contain fewer names
   return Format(PatternOf(message.commandType), names[0], names[1]);
 }
 

@@ -16,7 +16,8 @@
 
 namespace Viza {
 
-/// Joins the room, and shows the reason if that fails. `isWanted` becomes false when the popup is closed.
+/// Joins the room of the invitation, and shows the reason if that fails. `isWanted` becomes false when
+/// `popup` is closed.
 static Routine SharedGameMatchAsync(ShareGameMessage invitation, Ref<MatchingPopup> popup,
                                     std::shared_ptr<bool> isWanted) {
   MatchHelper::SetSharedGameJoiner();

@@ -22,7 +22,8 @@ class ClanList : public Component, public IJoinClanHandlers {
   void Populate();
   void OnSearchClicked();
   void OnCreateClicked();
-  /// These do nothing, because GuildPanel shows the clan when the player has become a member.
+  /// Joined() and Applied() do nothing, because GuildPanel shows the clan when the player has become a
+  /// member.
   void Joined() override {}
   void Applied() override {}
   void OnCreated() override;

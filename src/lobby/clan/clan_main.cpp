@@ -133,8 +133,8 @@ static bool IsOver(const std::string& dungeonId) {
   return !dungeonId.empty() && (!dungeon || dungeon->id != dungeonId);
 }
 
-/// Keeps a room open until a member joins. The routine is stopped when the player cancels or the page closes.
-/// The page also closes when the battle begins.
+/// Opens a room for a game with another member, and opens it again if it is lost. The routine is stopped when
+/// the player cancels or the page closes, for example because the battle begins.
 Routine ClanMain::WaitForJoiner(GameMode gameMode, std::string dungeonId, std::string lostRoom) {
   constexpr float kPause = 1;
   using States = ClanRoom::States;
@@ -146,7 +146,7 @@ Routine ClanMain::WaitForJoiner(GameMode gameMode, std::string dungeonId, std::s
       co_await Until{[&] { return room.State() == States::Failed || room.IsLost() || IsOver(dungeonId); }};
     }
     if (room.State() == States::Failed) break;
-    co_await Seconds{kPause};  // the connection or the player's name may be missing for a moment
+    co_await Seconds{kPause};  // before the next attempt, for example after a lost connection
   }
   if (room.State() != States::Failed)
     co_return ToastMessage::instance()->ShowMessageWithSound(Texts::alertPopupClanDungeonNotInProgress());

@@ -11,8 +11,8 @@
 
 namespace Viza {
 
-// Seconds until opening the room fails if there is no connection. There is more time to reopen a room that
-// was lost, because a member may be joining it.
+// Seconds until opening the room fails if there is no connection. If this object has already opened the room
+// once, there is more time, because a member may be joining it.
 static constexpr double kPatience = 15, kPatienceWithLostRoom = 30;
 
 static double Now() { return World::Current().GetClock().LivedTime(); }

@@ -6,7 +6,7 @@
 
 namespace Viza {
 
-/// Animates the changes of a counter, one after the other. Templates add it to the counter's icon:
+/// Animates the changes of a counter, one after the other. For example, on the counter's icon in a template:
 ///
 ///     <Image sprite="currency/crown"><Add component="FlyingUnit" type="Crown"/></Image>
 class FlyingUnit : public Component {
@@ -16,14 +16,15 @@ class FlyingUnit : public Component {
   Ref<Label> targetUnitText;     // may be null
   float lossDelay = 0;           // seconds before the number starts to count down after a loss
 
-  /// Returns the unit of this type that became active last, or null.
+  /// Returns the active unit of this type, or null. If there are several, returns the one that was enabled
+  /// last.
   static FlyingUnit* Of(AddAmountType type);
   /// Whether a change is being shown or waits for its turn.
   bool IsCounting() const { return queuePlaying || !flyingQueue.empty(); }
   /// Whether any active unit is counting.
   static bool IsAnyCounting();
 
-  /// Adds the change to the queue of animations. If it adds 0, updates the number at once.
+  /// Adds the change to the queue of animations. A change by 0 isn't animated: it updates the number at once.
   void UpdateUnit(const PlayerDataChangeArgument& change);
 
   void OnCreated() override;

@@ -117,7 +117,7 @@ void TopBar::OnDiamondsChanged(const PlayerDataChangeArgument& change) {
 void TopBar::Enqueue(const PlayerDataChangeArgument& change, float iconsByLog, const Flying::Look& look,
                      const Flying::Counter& counter) {
   const int add = change.addAmount;
-  if (m_type == TopBarTypes::Viewer) {  // the icons fly to the lobby's bar, right behind this one
+  if (m_type == TopBarTypes::Viewer) {  // the icons fly to the lobby's bar, which this bar covers
     constexpr float kFlight = 1.1f;     // seconds until the icons arrive
     CancelTweens(counter.label->Object());
     return Flying::AnimateLabel(counter.label, add, change.finalAmount, 0.5f, add > 0 ? kFlight : 0);

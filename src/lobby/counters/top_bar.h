@@ -14,8 +14,7 @@ namespace Viza {
 /// LobbyMain is the lobby's own bar. Viewer is a bar in a popup; the buttons of this bar don't react.
 DEFINE_ENUM(TopBarTypes, LobbyMain, Viewer)
 
-/// Shows the player's name, clan, level, trophies, coins and diamonds at the top of the screen. Changes of
-/// the numbers are animated.
+/// Shows the player's name, clan badge, level, trophies, coins and diamonds at the top of the screen.
 class TopBar : public ISubscribePlayerData {
  public:
   // Called when the player taps the button for more coins or diamonds.

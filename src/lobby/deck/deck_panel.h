@@ -30,7 +30,7 @@ class DeckPanel : public BasePanel {
   void OnClickInfoViza(VizaType type);
   void OnClickKingTower(KingTowerType type);
 
-  /// Selects the towers' tab, and then scrolls to the section with this key.
+  /// Also selects the towers' tab, because the page's scroll view is there.
   ScrollTargetContent* ScrollTo(std::string_view key, bool immediately) override;
   void OnCreated() override;
   void OnStarted() override;

@@ -39,8 +39,7 @@ class TowerCollection : public Component {
             criticalText, OnSelectOrderButton, Preview)
 };
 
-/// Updates the badges of the player's towers. A tower has a badge if it is in the selected deck and can be
-/// upgraded now.
+/// Publishes, for the badges, which towers of the selected deck can be upgraded now.
 void PublishUpgradeableTowers();
 
 }  // namespace Viza

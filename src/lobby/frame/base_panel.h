@@ -13,8 +13,7 @@ namespace Viza {
 class MainScene;
 class ScrollTargetContent;
 
-/// Base of the lobby's pages. It knows the page's sections, to which other code can scroll. Its On… functions
-/// report changes of the player's data and of the page's visibility.
+/// Base of the lobby's pages. It knows the page's sections, to which other code can scroll.
 class BasePanel : public Component, public ITapped, public ITouchDown {
  public:
   Viza::PageType PageType() const { return m_pageType; }
@@ -22,8 +21,8 @@ class BasePanel : public Component, public ITapped, public ITouchDown {
 
   /// Subscribes to changes of the player's data. Pages call this when they are ready for the changes.
   virtual void Init();
-  /// Returns the section with this key, or null if it isn't on this page. If the page has a scroll view, this
-  /// also scrolls to the section.
+  /// Returns the section with this key, or null if it isn't on this page. If the section is in the page's
+  /// scroll view, also scrolls to it.
   virtual ScrollTargetContent* ScrollTo(std::string_view key, bool immediately);
   void ScrollToTop();
   void BindPanelContents(ScrollTargetContent& target);

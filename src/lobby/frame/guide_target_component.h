@@ -20,7 +20,7 @@ enum class GuideTargetPosition {
 DESCRIBE_ENUM(GuideTargetPosition, Center, Top, Bottom, Left, Right, TopLeft, TopRight, BottomLeft,
               BottomRight)
 
-/// The types of quests that are done at one place. In text they are separated by spaces.
+/// The types of quests that are done at one place. In templates, they are separated by spaces.
 struct QuestTypes {
   std::vector<QuestType> list;
   static QuestTypes FromText(std::string_view names);

@@ -120,7 +120,7 @@ Routine MainScene::StartUp() {
   if (bool wasClosed = false; lobbyBridge->TryGet(BattleInterruptedKey, wasClosed) && !searchesAgain) {
     ToastMessage::instance()->ShowMessageWithSound(wasClosed ? Texts::battleClosedText()
                                                              : Texts::battleInterruptedText());
-    // The server returns the ticket only if the game hadn't begun yet.
+    // The server refuses to return the ticket if the game had begun.
     if (currentGameMode == GameMode::Mirror) ReturnMirrorModeTicket();
   }
   if (std::string missed; lobbyBridge->TryGet(BattleMissedKey, missed))
@@ -190,7 +190,7 @@ void MainScene::Preview() {
 Routine MainScene::LetLoadingFade() {
   if (!LoadingScreen::IsValueCreated()) co_return;
   co_await Until{[] { return !LoadingScreen::instance()->isActive; }};
-  co_await Seconds{0.9f};  // for the closing animation of the loading screen
+  co_await Seconds{0.9f};  // until the king and the towers of the deck have appeared
 }
 
 Routine MainScene::ShowWhatIsWon() {

@@ -31,7 +31,7 @@ class MainScene : public BaseScene, public IMatchCommand, public ILobbyCommand {
  public:
   static MainScene* Instance();
 
-  // ---- Pages
+  // ---- Pages and state
   /// Returns the page of class T, or null if it doesn't exist yet.
   template <class T>
   T* GetPanel() const {
@@ -70,9 +70,9 @@ class MainScene : public BaseScene, public IMatchCommand, public ILobbyCommand {
   void AddShowSupportPackageLegend1(VizaType type) override;
   void AddCheckGrowthPopup(bool withoutSubjob) override;
   void AddSceneSchedule(std::int32_t timestamp, std::function<void()> action) override;
-  /// Updates the data and the announcements of a lobby that has stayed open over midnight.
+  /// Updates the data and the announcements of a lobby that is open at midnight in UTC.
   Routine BeginDay();
-  /// Shows the new level as soon as the player is idle.
+  /// Queues the popup that shows the new level.
   void ShowLevelUp(int previous, int level);
   void SetQuorinPopupFlow(const QuorinPopupFlow& flow) override { quorinPopupFlow = flow; }
   QuorinPopupMovement GetQuorinPopupMovement() const override { return quorinPopupFlow.Movement; }

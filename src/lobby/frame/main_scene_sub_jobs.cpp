@@ -93,8 +93,8 @@ void MainSceneSubJobs::AddResetSeason() {
   }
 }
 
-// EndOfSeason and ResetSeason send a request and show its result. When the reply arrives, the player may have
-// left for a battle. The request may be repeated, but the popup is only shown once.
+// EndOfSeason and ResetSeason send a request and open a popup with its result. No popup opens if the player
+// has left the lobby when the reply arrives, or if the lobby has already shown this result.
 
 Routine MainSceneSubJobs::EndOfSeason() {
   if (PlayerData::instance().season.CheckedResult) co_return;
@@ -140,7 +140,7 @@ Routine MainSceneSubJobs::ShowInbox() {
 void MainSceneSubJobs::AddShowNotice() { m_scene.Start(LoadNotice()); }
 
 /// Loads the notice's pictures, and then adds the job that shows it. The notice isn't shown if its title
-/// picture is missing, or if it is about a feature that is still sealed.
+/// picture is missing, or if it is about a feature that hasn't been opened and announced to the player yet.
 Routine MainSceneSubJobs::LoadNotice() {
   if (!PlayerData::instance().notice.HasNotice()) co_return;
   const ImageNotice notice = TitleData::instance().notice().imageNotice;

@@ -16,14 +16,15 @@ class MainSceneSubJobs : public SceneSubJobs {
   void AddSubJobs(bool isGuided);
   /// Starts the guide that leads a new player into their first battle.
   void AddFirstGuide() { Add(SubJob{"firstGuide", FirstGuide()}); }
-  /// Shows the result of the player's season if it has ended and they haven't seen the result yet. Otherwise
-  /// schedules the job for the end of the current season.
+  /// Shows the result of the player's season if it has ended and they haven't seen the result yet. Otherwise,
+  /// schedules this for the end of the current season, unless that has passed.
   void AddEndOfSeason();
-  /// Enters the player into the current season, or into the next one when it begins.
+  /// Enters the player into the current season. If it hasn't begun yet, schedules this for its start.
   void AddResetSeason();
-  /// Opens the inbox as soon as the player is idle.
+  /// Reloads the inbox, and opens it when the player is idle.
   void AddShowInbox() { Add(SubJob{"inbox", ShowInbox()}); }
-  /// Shows the notice of the title data once its pictures are loaded, unless the player has already seen it.
+  /// Loads the pictures of the title data's notice, and then shows it. Does nothing if the player has already
+  /// seen it.
   void AddShowNotice();
   void AddCheckGrowthPopup() { Add(SubJob{"checkGrowthPopup", CheckGrowthPopup()}); }
   /// Suggests how to strengthen the deck, if there is a suggestion.

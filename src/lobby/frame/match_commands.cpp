@@ -1,4 +1,4 @@
-// The functions of MainScene that start a match.
+// The part of MainScene that starts matches.
 #include <algorithm>
 
 #include "core/app_service.h"
@@ -143,7 +143,7 @@ void MainScene::TellOfMatching() {
   if (const auto tell = std::exchange(OpenedMatchingUI, {})) tell();
 }
 
-/// Ends a search that has failed, and shows the reason.
+/// Closes the popup of a search that has failed, and shows the reason.
 void MainScene::GiveUpMatch() {
   if (m_matching) m_matching->Close();
   m_matching = nullptr;
@@ -157,8 +157,8 @@ void MainScene::OpenFriendMatchUI(GameMode gameMode, std::string_view dungeonId,
   TellOfMatching();
 }
 
-/// Opens the clan's page to play with another member. Ignores the dungeon, because the page knows the clan's
-/// current one.
+/// Opens the clan's page to play with another member. Ignores the given dungeon, because clans play the clan
+/// dungeon that is currently open.
 void MainScene::OpenPlayInClan(GameMode gameMode, std::string_view, int) {
   if (!ClanComponent::Joined()) return Alert(Texts::playInClan(), Texts::clanError_notClanMember());
   AppService::Tracking().EventPlayInClanButton(gameMode);
@@ -167,7 +167,7 @@ void MainScene::OpenPlayInClan(GameMode gameMode, std::string_view, int) {
   if (GuildPanel* page = GetPanel<GuildPanel>()) page->PlayInClan(gameMode);
 }
 
-// ---- The other game modes
+// ---- Mirror duels and the Quorin modes
 
 void MainScene::OpenMirrorModeInfoUI() {
   OpenPopup<RandomMirrorInfoPopup>([](RandomMirrorInfoPopup& popup) {
@@ -226,8 +226,8 @@ void MainScene::PayForMirrorMode() {
                                           TellAfter(waiting, this));
 }
 
-/// Searches for a mirror duel. The player has already used a ticket for it. If the duel can't begin, requests
-/// the ticket back.
+/// Searches for a mirror duel, for which the player has already used a ticket. Requests the ticket back if
+/// the search fails or is cancelled.
 void MainScene::PlayMirrorMode() {
   AppService::Tracking().EventJoinButton(JoinButtons::Join_Mirror);
   const Match match{.gameMode = GameMode::Mirror, .dungeonId = {}, .owner = this, .afterFail = [this] {

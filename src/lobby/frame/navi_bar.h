@@ -12,7 +12,7 @@ class PageSwiper;
 /// the widths change along with the pages.
 class NaviBar : public Component {
  public:
-  /// Shows locks on the buttons of the other pages while the player must stay on the current one.
+  /// If `locked`, shows locks on the buttons of all pages except `currentPage`. Otherwise hides the locks.
   void Lock(bool locked, PageType currentPage);
   void AdjustOneself();
 

@@ -20,7 +20,7 @@ class LeaderboardNaviButton : public UILockableNaviButton {
   COMPONENT(LeaderboardNaviButton, UILockableNaviButton)
 };
 
-/// The button of a page that doesn't exist yet.
+/// The button of a page that doesn't exist yet. A tap shows the message "Coming soon".
 class UICommingSoonNaviButton : public Button {
  public:
   void ShowToast();

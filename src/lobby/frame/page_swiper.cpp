@@ -63,7 +63,7 @@ void PageSwiper::ReportVisiblePages() {
   }
 }
 
-// ---- Changing the page
+// ---- Changing the page, and the badge for clan messages
 
 void PageSwiper::SetCurrentPage(PageType page) {
   if (page == m_currentPage) return;

@@ -19,7 +19,7 @@ class PageSwiper : public Component, public IDraggable {
   std::function<void(PageType, bool)> OnPageVisible;  // called when a page becomes visible or invisible
   bool lockSwipe = false;                             // while true, the player stays on the current page
 
-  /// Moves the page into view. Does nothing if the page doesn't exist or swiping is locked.
+  /// Moves the page into view. Does nothing if the page doesn't exist or `lockSwipe` is true.
   void GoToPage(PageType page, bool immediately);
   PageType CurrentPage() const { return m_currentPage; }
   int totalPage() const { return static_cast<int>(Object().Children().size()); }

@@ -1,4 +1,3 @@
-// The functions by which other code starts and checks the guides.
 #include "player/guidance/guidance.h"
 
 #include <algorithm>
@@ -28,7 +27,7 @@ void Guidance::Throw(GuidanceException exception) {
   if (exception == GuidanceException::NoMatchingStartingMainQuest) ForceStop();
 }
 
-/// Whether the first guide should run. It is only for players who haven't played a game yet, on any device.
+/// Whether the first guide should run. It is only for players who haven't finished a game yet.
 bool GuidanceHelper::IsFirstGuideDue() {
   const PlayerData& player = PlayerData::instance();
   return isPlayerDataReady && player.GamePlayed() == 0 && player.guidance.Available(GuidanceTrigger::First);

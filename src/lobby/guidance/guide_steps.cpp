@@ -125,8 +125,8 @@ Routine GuideRunner::PlayFreeDailyDealAsync(GuideCommand command) {
   co_await Until{[] { return !FrontPopup(); }};
 }
 
-/// Points to the reward in the attendance book. The step ends when the reward was shown and the book is in
-/// front again. It also ends when the player closes the book.
+/// Points to the reward in the attendance book. Then waits until no other popup covers the book, or until the
+/// book is closed.
 Routine GuideRunner::PlayClaimAttendanceRewardAsync(GuideCommand command) {
   _ui->SetInputBlock(true);
   co_await NextFrame{};
@@ -142,7 +142,8 @@ Routine GuideRunner::PlayClaimAttendanceRewardAsync(GuideCommand command) {
   co_await Until{[book] { return !book || !book->IsOpened() || FrontPopup() == book.Get(); }};
 }
 
-/// Waits until the battle begins. If the search for an opponent has ended without a battle, the guide ends.
+/// Waits until the battle's scene opens. If the search for an opponent has ended without a battle, the guide
+/// ends.
 Routine GuideRunner::WaitChangedScene() {
   constexpr float kPatience = 10;
   _ui->HideAllGuide();

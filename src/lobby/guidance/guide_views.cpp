@@ -28,7 +28,8 @@ static bool PointsDown(const SceneObject& target, const SceneObject& view) {
   return focus.ViewportPosition.y * CanvasSizeAt(view).y - focus.SizeDelta.y / 2 < kFinger / 2;
 }
 
-/// The place for Quori above or below the target, wherever there is more space, so that she doesn't cover it.
+/// Returns Quori's position above or below the target, on the side with more space. It is a share of the
+/// canvas size.
 static Vec2 PlaceBeside(const SceneObject& target, const SceneObject& view, bool hasFinger) {
   constexpr float kHalfHeight = 200, kGap = 50;
   const float height = CanvasSizeAt(view).y;
@@ -72,7 +73,7 @@ void DialogueGuide::OnTapped(PointerEvent&) {
   SetMessage(_messageIndex + 1);
 }
 
-// ---- Highlights
+// ---- Frames around targets
 
 Vec2 GuideFrame::CanvasSize() const { return CanvasSizeAt(Object()); }
 
@@ -101,7 +102,7 @@ Routine FocusGuide::StartButtonGuide(Ref<Button> button, GuideFingerAnchor finge
   finger->SetActive(true);
   SetFingerAnchor(fingerAnchor);
   if (!IsGone(button)) finger->rotation = PointsDown(button->Object(), Object()) ? 180 : 0;
-  // The button may move.
+  // The frame follows the button, which may move.
   for (; !_done && !IsGone(button); co_await NextFrame{}) Place(button->Object(), {}, 1);
   if (button) button->onClick.Remove(this, &FocusGuide::CheckOnClicked);
   finger->SetActive(false);

@@ -8,8 +8,7 @@ namespace Viza {
 
 class DialogueForm;
 
-// The views of the guides. Each has a routine that ends when its step is done, or when its target disappears.
-// The view stays visible until Hide is called.
+// The views of the guides. A view stays visible after its routine has ended, until Hide is called.
 
 class GuideComponent : public Component {
  public:

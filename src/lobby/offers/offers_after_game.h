@@ -16,7 +16,7 @@ namespace OffersAfterGame {
 void CheckDeals(BaseScene& scene, SceneSubJobs& jobs);
 void AddShowTierPackage(SceneSubJobs& jobs);
 void AddShowSupportPackageLegend1(SceneSubJobs& jobs, VizaType legend);
-/// Shows the offer for the starter pack. Call it when the player has just unlocked this offer.
+/// Adds a job that shows the starter pack. Call it when the player has just unlocked this offer.
 void AddShowStarterPack(SceneSubJobs& jobs, ShopShortcutButton& button);
 
 }  // namespace OffersAfterGame

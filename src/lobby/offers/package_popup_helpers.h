@@ -13,8 +13,7 @@ bool IsLostDuel(const PlayerData_History& game);
 /// The package for players who have reached a trophy tier.
 namespace TierPackagePopupHelper {
 
-/// Whether to offer the package after this game: the player has just lost their 3rd, 5th, 8th … duel in a
-/// row.
+/// Whether a package is available and the player has just lost their 3rd, 5th, 8th … duel in a row.
 bool CheckConditionForBattleMode(const PlayerData_History& lastGame);
 bool CheckConditionForDungeonMode(const PlayerData_History& lastGame);
 void ShowPopup();

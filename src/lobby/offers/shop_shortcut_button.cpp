@@ -40,7 +40,8 @@ static const GarageSeasonPackage* SeasonPackage() {
   return PlayerDataHelper::IsSeasonPackageAvailable(package) ? package : nullptr;
 }
 
-/// The time at which the last unpurchased package of the hot deal ends; 0 if there is none.
+/// Returns the time at which the last unpurchased package of the hot deal ends; 0 if all of them are
+/// purchased or have ended.
 static int EndOfHotDeal() {
   int end = 0;
   if (const auto& deal = PlayerData::instance().hotDeal)
@@ -101,8 +102,6 @@ void ShopShortcutButton::OnFrame() {
   if (isPlayerDataReady && m_second.HasBegun()) ShowTimes();
   if (offers->OwnActive() && TouchedElsewhere(Object())) CloseList();
 }
-
-// ---- Taps
 
 bool ShopShortcutButton::CloseList() {
   const bool wasOpen = offers->OwnActive();

@@ -25,7 +25,7 @@ namespace Viza {
 
 REGISTER_COMPONENT(MainQuestButton);
 
-// ---- Contents
+// ---- The displayed quest
 
 void MainQuestButton::OnEnabled() { Start(SubscribeWhenReady(), m_subscribing); }
 
@@ -74,7 +74,7 @@ void MainQuestButton::SetAnimationState() {
   m_prevState = state;
 }
 
-// ---- Taps
+// ---- Taps and rewards
 
 void MainQuestButton::OnClickComplete() {
   if (!currentQuest) return;

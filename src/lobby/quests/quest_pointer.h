@@ -15,7 +15,8 @@ class QuestPointer : public Component {
   Routine StartTouchActive();
 
   Ref<Animator> animator;
-  // False for some frames, so that the touch that opened the pointer doesn't close it.
+  // Whether a touch hides the pointer. Set three frames after `SetupPointer`, so that the touch that opened
+  // the pointer doesn't hide it.
   bool m_touchActive = false;
   COMPONENT(QuestPointer, Component, animator)
 };

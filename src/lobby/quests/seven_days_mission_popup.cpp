@@ -137,7 +137,7 @@ void SevenDaysMissionPopup::UpdateMissions(const std::vector<SevenDaysMission_Mi
   }
 }
 
-// ---- The main rewards
+// ---- The main rewards, and previews
 
 void SevenDaysMissionPopup::OnClickRewardItem(int index) {
   const auto at = static_cast<std::size_t>(index);

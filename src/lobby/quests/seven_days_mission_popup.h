@@ -55,7 +55,8 @@ class SevenDaysMissionPopup : public Popup {
   KeptOrder m_order;
   std::function<void()> m_limitTimeOver;
   Tween m_pointsMove;
-  bool m_arePointsFlying = false;  // the shown points aren't updated until the icons have arrived
+  // icons of new points are flying; the displayed points change when they arrive
+  bool m_arePointsFlying = false;
   COMPONENT(SevenDaysMissionPopup, Popup, itemTemplate, tabGroup, rewardBoxes, currentMissionPointText,
             limitTimeText, missionPointSlider, missionScroll, missionList, dayTabLockMessageToast,
             OnClickRewardItem, Preview, PreviewDone)

@@ -7,8 +7,8 @@
 
 namespace Viza {
 
-/// The season on the battle page, with the player's progress to its next tier. Between two seasons it only
-/// shows that none is running.
+/// Shows the season on the battle page, with the player's progress to its next tier. If no season is running,
+/// shows a message instead.
 class LobbySeasonButton : public Component {
  public:
   void OnCreated() override;

@@ -38,7 +38,7 @@ void RenewedDeals::UpdateRefreshButton() {
   renewButton->interactable = IsRenewable() && !m_isRenewPending;
 }
 
-// ---- The end of the deals
+// ---- Regular renewal
 
 void RenewedDeals::OnFrame() {
   if (!m_isVisible || !m_second.HasBegun()) return;

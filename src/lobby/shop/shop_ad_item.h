@@ -8,9 +8,10 @@ namespace Viza {
 /// Diamonds for watching an advertisement. They are available again after some time.
 class ShopAdItem : public Component {
  public:
-  /// Updates everything after the player's deal has changed.
+  /// Updates the whole item after `freeDiamondDeal` in PlayerData has changed.
   void SetItem();
-  /// Updates the parts that change with time.
+  /// Updates the parts that change with time, and the shop's badge. Requests the next deal when the current
+  /// one has ended.
   void BindDynamic();
   void OnClickAdButton();
   void OnClickDisabledButton();

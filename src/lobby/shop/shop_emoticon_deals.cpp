@@ -59,8 +59,6 @@ void ShopEmoticonDeals::OnFrame() {
     ShopComponent::CheckEmoticonDeal(EndOfRequest());
 }
 
-// ---- A purchase
-
 void ShopEmoticonDeals::OnShopEmoticonClicked(UIShopEmoticon& slot) {
   if (slot.InInventory()) return;
   Spotlight::sceneCommand()->OpenPopup<BuyEmoticonPopup>([&](BuyEmoticonPopup& popup) {

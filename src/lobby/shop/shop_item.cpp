@@ -60,7 +60,7 @@ void ShopItem::ShowGoods(RewardType type) {
   mainViza->SetActive(isViza);
   mainChest->SetActive(isChest);
   mainCurrency->SetActive(!isViza && !isChest);
-  // Wide spacing is only for the names of towers, as the other titles are longer.
+  // In Korean, the names of towers have a wider character spacing than other titles.
   title->Object().Get<LanguageLayout>()->SetEnabled(isViza);
   rarityTitle->Object().SetActive(isViza || isChest);
 }
@@ -91,7 +91,7 @@ void ShopItem::SetItemAsViza(VizaType type, int amount) {
   const auto owned = PlayerData::instance().GetViza(type);
   const Rarity rarity = RarityRule::GetRarity(type);
   const int count = owned ? owned->Count : 0;
-  const int gained = type == vizaType ? count - vizaCount : 0;  // the gauge counts up what was just bought
+  const int gained = type == vizaType ? count - vizaCount : 0;  // the gauge counts up by this number
   vizaType = type;
   vizaCount = count;
 

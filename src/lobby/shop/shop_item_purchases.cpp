@@ -43,8 +43,7 @@ void ShopItem::OnDailyDealClicked() {
   OpenDealPopup();
 }
 
-/// Whether the deals are still those that were shown when the popup opened. If not, shows a message, so that
-/// the player doesn't buy something that they haven't seen.
+/// Returns whether the deals are still those that were shown when the popup opened. If not, shows a message.
 bool ShopItem::CheckStillOffered(int dealsUpdatedAt) const {
   const auto& deals = PlayerData::instance().dailyDeal;
   if (deals && deals->updatedAt == dealsUpdatedAt) return true;
@@ -91,7 +90,7 @@ void ShopItem::BuyDeal(ShopDealPopup& popup) {
       [self = Ref<ShopItem>(this), opened](const std::string& reason) {
         if (ShopDealPopup* asked = opened()) {
           asked->SetPending(false);
-          // If the deal is marked as bought now, the purchase has succeeded, and only the reply was lost.
+          // The deal may have been bought although the call failed, for example if only the reply was lost.
           if (self && self->isCollected) asked->Close();
         }
         ShopPurchase::TellFailure(reason);

@@ -6,7 +6,7 @@ namespace Viza {
 class ShopItem;
 class ShopQuoriTicketItem;
 
-/// The permanent chests: one for co-op tickets, the others for diamonds.
+/// The shop section with the permanent chests. One costs co-op tickets, the others cost diamonds.
 class ShopQuoriChests : public ShopSection {
  public:
   void Init() override;

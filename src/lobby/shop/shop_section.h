@@ -6,7 +6,7 @@ namespace Viza {
 /// A section of the shop page.
 class ShopSection : public Component {
  public:
-  /// Called once, when the player's data is loaded.
+  /// Called once, as soon as the player's data is available.
   virtual void Init() = 0;
   virtual void OnPanelVisible(bool /*visible*/) {}
 

@@ -105,8 +105,8 @@ void ShopSpecials::OnFrame() {
   CheckSpecialDeal();
 }
 
-/// Requests new offers if the player's tier has changed since the last ones, or if they are older than
-/// kSeconds. Does nothing while a tier package is offered.
+/// Requests the offers again if the last request was more than kSeconds ago, or if the player's tier has
+/// changed since then. Does nothing while a tier package is offered.
 void ShopSpecials::CheckSpecialDeal() {
   constexpr int kSeconds = 600;
   PlayerData& player = PlayerData::instance();
@@ -119,7 +119,7 @@ void ShopSpecials::CheckSpecialDeal() {
   PlayerData::CheckSpecialDeal("PladerDataUpdate");
 }
 
-// ---- Taps
+// ---- Taps and previews
 
 /// Opens the offer's popup, and covers the item until the popup is closed.
 void ShopSpecials::Open(ShopSpecialItem& item) {

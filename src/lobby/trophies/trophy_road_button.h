@@ -11,8 +11,9 @@ namespace Viza {
 class TrophyRewardButton;
 struct TrophyReward;
 
-/// The trophy road on the battle page. A gauge shows the trophies up to the next reward. On its left is a
-/// reward that can be claimed, on its right the next reward. Updates itself.
+/// The button on the battle page that opens the trophy road. Its gauge shows the trophies up to the next
+/// reward. On the left of the gauge is a reward that can be claimed, if there is one, and on the right the
+/// next reward.
 class TrophyRoadButton : public Component {
  public:
   void OnStarted() override;
@@ -23,7 +24,7 @@ class TrophyRoadButton : public Component {
  private:
   /// A change of the trophies from `from` to `to`, on a gauge that reaches from `start` to `end`.
   struct Move {
-    int start = 0, end = 0;  // on the last part the end is below the start, as there is no next reward
+    int start = 0, end = 0;  // `end` is -1 if there is no next reward
     int from = 0, to = 0;
     float ShareOf(int trophies) const;
   };

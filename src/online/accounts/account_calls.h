@@ -7,8 +7,9 @@
 #include "engine/json_value.h"
 #include "engine/ordered_map.h"
 
-// The calls of the account service. Each call is a record of its parameters, and its `Result` is the type of
-// the reply. Client and server share these records, so the compiler checks that they match.
+// The calls of the account service. Each call is a record of its parameters, and its `Result` is the record
+// that `AccountReply::data` contains. Client and server share these records, so the compiler checks that they
+// match.
 
 #define ACCOUNT_CALL(Call, ResultType, ...)        \
   static constexpr std::string_view kName = #Call; \

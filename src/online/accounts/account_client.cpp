@@ -51,8 +51,8 @@ void AccountClient::Start(std::string_view name, std::string body, SessionUse se
   pending->isInLine = std::ranges::any_of(m_pending, [&](const auto& before) {
     return before->session == m_session && !before->reply && (before->isInLine || tellsAll);
   });
-  // A call waits for an older one of the same kind. Otherwise an older choice could replace a newer one.
-  // Calls that were made within kMoment seconds don't wait for each other.
+  // A call waits for an older one of the same kind, because the server could otherwise execute them in the
+  // wrong order. Calls that were made within kMoment seconds don't wait for each other.
   constexpr double kMoment = 0.1;
   for (const auto& before : m_pending)
     if (before->session == m_session && !before->reply && before->path == pending->path &&
@@ -116,9 +116,9 @@ void AccountClient::Read(Pending& pending) {
 }
 
 /// Repeats calls without a reply, one at a time and starting with the oldest of this session. Also sends
-/// calls that had to wait for an older one. Calls fail if they have waited too long or belong to an earlier
-/// session. They also fail after a long sleep, because the server may have forgotten that it has executed
-/// them.
+/// calls that had to wait for an older one. A call fails instead of being repeated if it has waited too long
+/// or belongs to an earlier session. It also fails after a long sleep of the machine, because the server may
+/// have forgotten that it has executed the call.
 void AccountClient::AskAgain() {
   const Clock& clock = World::Current().GetClock();
   bool isFirst = true;
@@ -152,8 +152,9 @@ void AccountClient::KeepSession(const AccountReply& login) {
   if (const auto session = FromJson<LoginResult>(login.data)) m_ticket = session->SessionTicket;
 }
 
-/// If the call failed because its session has expired, signs in again, repeats the call and returns true.
-/// Calls from before the last BeginSession aren't repeated, because another player may have signed in since.
+/// If the call failed because its session has expired, signs in again and repeats the call, but only once.
+/// Returns whether the call is repeated. Calls from before the last BeginSession aren't, because another
+/// player may have signed in since.
 bool AccountClient::Repeats(Queue::iterator place, const std::shared_ptr<Pending>& pending) {
   const bool isOver = AccountErrorCode(pending->reply->errorCode) == AccountErrorCode::NotSignedIn &&
                       m_login && pending->session == m_session && !pending->ticket.empty() &&

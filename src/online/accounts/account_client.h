@@ -32,15 +32,16 @@ class AccountClient {
   bool IsSignedIn() const { return !m_ticket.empty(); }
   /// Proves the player's identity to the other services. Never log it.
   const std::string& SessionTicket() const { return m_ticket; }
-  /// The error of the last sign-in. Later calls also set it if the server can't save anything, or if its
-  /// protocol version differs. After NothingSaved, the result of the next call replaces it.
+  /// The error of the last sign-in that was sent with `Send`. Later calls also set it if the server can't
+  /// save anything, or if its protocol version differs. After NothingSaved, the result of the next call
+  /// replaces it.
   AccountErrorCode LoginError() const { return m_loginError; }
   /// False if the last request got no valid reply.
   bool IsServed() const { return m_isServed; }
   /// Raised when a repeated call succeeds after later calls had already been sent. The client's copy of the
   /// account data may then be wrong.
   Event<> overtaken;
-  /// From now on, the client uses this login when the session has expired, instead of the last one.
+  /// Replaces the login that the client repeats when the session has expired.
   template <class Login>
   void ReturnBy(const Login& login) {
     KeepLogin(PathOf(Login::kName), WriteJson(login));
@@ -88,7 +89,7 @@ class AccountClient {
     std::string path, body;
   };
   struct Pending {
-    std::string path, body, ticket;  // `ticket`: empty without a session
+    std::string path, body, ticket;  // `ticket`: empty if the call needs no session
     std::function<void(const AccountReply&)> finish;
     int session = 0;
     std::string number = {};

@@ -8,8 +8,8 @@ namespace Viza {
 /// If a `PublicKeyUrl` (account_calls.h) begins with this prefix, the rest of it is the key itself.
 inline constexpr std::string_view kKeyAddress = "data:,";
 
-/// Proves a player's identity at a sign-in provider: the server's challenge, signed with the private key that
-/// the player has there.
+/// Proves a player's identity at a sign-in provider. Contains the server's challenge, signed with the
+/// player's private key for this provider (provider_keys.h).
 struct ProviderProof {
   std::string publicKey, challenge, signature;
 

@@ -32,7 +32,7 @@ class ChatListener {
 /// A connection to the chat service, for messages in a channel and the list of its users.
 ///
 /// Users can only subscribe to the channel of their own clan. Results of requests arrive later. A request
-/// returns false if it can't be sent now.
+/// returns false if it isn't sent.
 class ChatClient {
  public:
   /// Sets how the current world's connections are opened. Called at start-up.

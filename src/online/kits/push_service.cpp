@@ -40,7 +40,7 @@ void PushService::ShowDueNotifications(Time now) {
   });
   for (const Scheduled& reminder : due) {
     const std::uint32_t number = ShowNotification(reminder.title, reminder.text);
-    if (number == 0) continue;  // it couldn't be shown
+    if (number == 0) continue;  // the reminder couldn't be shown
     m_shown.push_back(number);
     notificationReceived.Raise(static_cast<int>(number));
   }

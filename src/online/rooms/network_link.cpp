@@ -141,7 +141,8 @@ class NetworkLink : public RoomLink {
   };
   void Poll() {
     KeepNetworkTime();
-    // After a long pause, the server has given up this client, even if old messages can still be read here.
+    // If Poll wasn't called for a long time, the server has dropped the connection, even if old messages can
+    // still be read here.
     if (m_state == State::Standing && TimeSince(m_polledAt) > kPatience) m_state = State::Broken;
     m_polledAt = enet_time_get();
     if (m_peer) Hurry(*m_peer);

@@ -14,7 +14,7 @@ namespace Viza {
 /// numeric, because looking up a name can take many frames.
 std::unique_ptr<RoomLink> OpenNetworkLink(const std::string& address, int port);
 
-// The declarations below are used by the client and by the server.
+// The server uses the declarations below too.
 inline constexpr std::size_t kNetworkChannels = 2;  // one for each type of delivery
 // Reasons for disconnecting a client
 inline constexpr std::uint32_t kCrowd = 1;  // too many connections from its network address
@@ -33,8 +33,8 @@ void JudgeBySilence(_ENetPeer& peer);
 void Hurry(_ENetPeer& peer);
 /// Notes that the other end is alive. Must be called for every received message.
 void Hear(_ENetPeer& peer);
-/// Whether nothing was received for several seconds. This must be noticed soon, because a battle without its
-/// master stands still.
+/// Whether nothing was received for several seconds. A lost connection must be noticed soon, so that another
+/// client can take over as the battle's master.
 bool IsSilent(const _ENetPeer& peer);
 
 }  // namespace Viza

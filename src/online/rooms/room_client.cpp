@@ -150,9 +150,8 @@ void RoomClient::SetOpen(bool isOpen) {
   Send(Ask::SetOpen{isOpen});
 }
 
-/// Makes another member the master. First sends the current states of all objects, because the new master
-/// continues from them. This client stops acting as master at once; otherwise both would act until the news
-/// arrives.
+/// Makes another member the master. First sends the current states of the room's objects, because the new
+/// master continues from them. This client stops acting as master at once.
 void RoomClient::GiveMaster(int actor) {
   if (!IsMaster() || m_offline) return;
   m_objects.Stream();
@@ -216,7 +215,7 @@ void RoomClient::FollowScene(const RoomTable& change) {
   m_sceneLoad = stage.LoadSceneInBackground(scene);
 }
 
-// ---- News
+// ---- Received messages
 
 void RoomClient::KeepDispatching() {
   if (std::exchange(m_dispatching, true)) return;
@@ -241,7 +240,8 @@ bool RoomClient::Next(News::Any& news) {
   while (m_link->Next(m_in)) {
     if (const auto conversation = ReadConversation(m_in)) {
       if (*conversation == kConversation) continue;
-      // The client then requests a new token, and the reply reports which side needs an update
+      // The server uses another protocol version. The client then requests a new token, and the reply shows
+      // whether the game or the server must be updated.
       news = News::Refused{};
       return true;
     }

@@ -116,7 +116,7 @@ class RoomClient : public Referable {
     InLobby,
     Entering,  // waiting for the room; offline it already exists, and only the callbacks are still due
     InRoom,
-    Leaving,  // the room still exists here, but this client no longer acts in it
+    Leaving,  // LeaveRoom was called, but the room still exists here
   };
 
   bool Enter(Entering how, std::string_view name, RoomOptions options);

@@ -78,7 +78,7 @@ bool RoomReader::Value(RoomValue& value, int depth) {
     auto& held = value.template emplace<index>();
     using T = std::remove_reference_t<decltype(held)>;
     if constexpr (std::is_same_v<T, std::monostate>) {
-      return depth == 0 || Fail();  // null is only valid as a whole property, which it removes
+      return depth == 0 || Fail();  // null removes a property, so it isn't valid inside another value
     } else if constexpr (std::is_same_v<T, RoomTable>) {
       return Table(held, depth + 1);
     } else if constexpr (std::is_same_v<T, RoomValues>) {

@@ -9,9 +9,9 @@
 #include "engine/describe.h"
 #include "online/rooms/room_value.h"
 
-// The binary format of room messages. Numbers are little-endian. Counts have a variable length, with seven
-// bits in each byte. The first byte of a message is the index of its type in the variant of all messages.
-// Writer and reader check the same limits.
+// The binary format of room and chat messages. Numbers are little-endian. Counts have a variable length, with
+// seven bits in each byte. The first byte of a message is the index of its type in a variant, such as
+// `Ask::Any`. Writer and reader check the same limits.
 
 namespace Viza {
 
@@ -131,7 +131,8 @@ class RoomReader {
   bool m_ok = true;
 };
 
-/// Returns false if the message exceeds a limit or contains a value that can't be sent, such as NaN.
+/// Replaces `out` with the encoded message. Returns false if the message contains a value that can't be sent,
+/// such as NaN or a text that is too long.
 template <class Message, class Kind>
 bool WriteRoomMessage(const Kind& message, Bytes& out) {
   out.assign(1, static_cast<std::uint8_t>(boost::mp11::mp_find<Message, Kind>::value));

@@ -12,7 +12,8 @@ inline constexpr std::int32_t kRoomClockStart = 1'000;
 
 /// The room property that the server sets when all members have loaded the battle.
 inline constexpr std::string_view kBegun = "begun";
-/// The room property with the room's name. It can differ from the name that a member has asked for.
+/// The room property with the room's name, which the server sets in friends' dungeon rooms. It can differ
+/// from the name that a member has asked for.
 inline constexpr std::string_view kRoomName = "name";
 /// The room property with the name of the master's scene, which the other members load too.
 inline constexpr std::string_view kMasterScene = "masterScene";
@@ -28,7 +29,7 @@ enum class RoomFailure : std::int16_t {
   UnknownRejoiner = 32748,
   Excluded = 32747,
   StillActive = 32746,     // the same user is still active, in this room or another one
-  InactiveMember = 32749,  // an inactive member joined instead of rejoining
+  InactiveMember = 32749,  // an inactive member must rejoin instead of joining
 };
 DESCRIBE_ENUM(RoomFailure, NameTaken, Full, Closed, Missing, UnknownRejoiner, Excluded, StillActive,
               InactiveMember)
@@ -131,7 +132,7 @@ BOOST_DESCRIBE_STRUCT(Welcome, (), (regions))
 // Wrong user id or token; the client also creates this message if the server has another protocol version
 struct Refused {};
 BOOST_DESCRIBE_STRUCT(Refused, (), ())
-struct Replaced {};  // the same user has connected with another client
+struct Replaced {};  // the same user has opened another connection
 BOOST_DESCRIBE_STRUCT(Replaced, (), ())
 struct Pong {
   std::int64_t sentAt;

@@ -5,7 +5,7 @@
 
 #include "engine/describe.h"
 
-// The JSON requests and replies of the room service's HTTP interface.
+// JSON requests for matches and rooms, and the replies of the room service.
 
 namespace Viza {
 
@@ -121,7 +121,7 @@ struct CheckPasswordRoomInfo {
   BOOST_DESCRIBE_CLASS(CheckPasswordRoomInfo, (), (success, data), (), ())
 };
 
-/// Sent when the player no longer looks for a match.
+/// Cancels the player's search for a match.
 struct CancelledMatch {
   struct RequestParam {         // "/cancelmatch"
     std::string uid, roomName;  // `roomName`: the room assigned to the player, if known

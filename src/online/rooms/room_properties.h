@@ -8,8 +8,8 @@
 
 namespace Viza {
 
-/// The name of a property. Create it once and keep it: after the first use, reading with it needs no string
-/// operations.
+/// The name of a property. Create it once and keep it: after the first use in a room, reading with it needs
+/// no string operations.
 class RoomKey {
  public:
   explicit RoomKey(std::string name);
@@ -64,8 +64,7 @@ class RoomProperties {
     const T* held = value ? value->As<T>() : nullptr;
     return held ? *held : std::move(otherwise);
   }
-  /// Whether the server hasn't sent back this client's last write of the property yet. That write will
-  /// replace all changes received until then.
+  /// Whether this client is still waiting for the server to send back its last write of the property.
   bool IsUnderWay(std::string_view name) const {
     const std::size_t place = m_names->PlaceOf(name);
     return place < m_slots.size() && m_slots[place].underWay > 0;

@@ -23,9 +23,9 @@ class AccountReader : public PersistentSingleton<AccountReader> {
   /// Calls back at once, unless a read is pending. In that case, shows a spinner and calls back after the
   /// next read.
   void WhenUpToDate(Action then);
-  /// Reads the account and the clan once the player's data is ready. Call this after a reply that arrived too
-  /// late, for example from an earlier session: the server function may have changed the account after it was
-  /// last read.
+  /// Reads the account and the clan once the player's data is ready. Call this after a late reply, for
+  /// example to a request from an earlier session. The request may have changed the account after it was last
+  /// read.
   void ReadOnceReady();
   /// Call this at the end of the session. Stops reading and drops all callbacks, so that nothing requested in
   /// this session is bought in the next one.

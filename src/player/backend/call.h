@@ -43,8 +43,8 @@ concept NamesContent = requires(Function function) {
   function.content;
 };
 
-/// Calls a server function of records/functions/. Afterwards calls `onReply` or `onError`, and then
-/// `onFinished` in either case. Any callback may be empty.
+/// Calls a server function of records/functions/. Then calls `onReply` or `onError`, and after that
+/// `onFinished`. If the session has ended meanwhile, none of them is called. Any callback may be empty.
 template <class Function>
 void Call(const Function& function, std::function<void(const typename Function::Reply&)> onReply,
           ErrorAction onError = {}, std::function<void()> onFinished = {}) {
@@ -104,12 +104,12 @@ Trading<Function> WithContent(const Function& function) {
   return {function, TitleData::instance().HashCode()};
 }
 
-/// Calls a function by which the player pays or gets something. If a read of the account is pending, waits
-/// for it first, because the displayed numbers may be old.
+/// Calls a function by which the player pays or gets something. If the displayed numbers may be old, first
+/// waits until the account has been read again.
 ///
 /// After a failure, the account may differ from what the game displays: the player may have used another
-/// device, or the reply was lost. So the account is read again before `onError` is called, and the title data
-/// too if it has changed.
+/// device, or the reply was lost. So the account is read again before `onError` is called, and the title
+/// data too if it has changed.
 template <class Function>
 void Trade(const Function& function, std::function<void(const typename Function::Reply&)> onReply,
            ErrorAction onError = {}, std::function<void()> onFinished = {}) {
@@ -151,7 +151,7 @@ Routine TradeAndWait(Function function, std::function<void(const typename Functi
   };
   co_await CallAndWait(asked, take, [=](const CloudScriptError& error) {
     if (!IsAskedAgain(function, error.Reason)) return fail(error);
-    // Runs in AccountReader, so that it continues if the caller is destroyed.
+    // The repeated call runs in AccountReader, so that it continues if the caller is destroyed.
     AccountReader::instance()->ReadAfterFailure(error.Reason, [=] {
       AccountReader::instance()->Start(CallAndWait(WithContent(function), take, fail));
     });

@@ -16,7 +16,7 @@ void Run(const std::function<void(Args...)>& action, const std::type_identity_t<
 }
 
 /// The callback for a failed server function. It may take the reason, which isn't meant for players, and a
-/// `Heard`: Refusal if the server refused, Nothing if there was no useful reply.
+/// `Heard`: Nothing if there was no useful reply, otherwise Refusal.
 class ErrorAction {
  public:
   ErrorAction() = default;

@@ -10,7 +10,7 @@
 #include "player/backend/cloud_script_error.h"
 #include "records/functions/clans.h"
 
-// Helpers with which ClanComponent calls the server functions.
+// Functions that the source files of ClanComponent share.
 
 namespace Viza {
 

@@ -46,7 +46,7 @@ Routine Apply(SharedClan clan, std::function<void()> onSuccess, OnClanFailed onF
 Routine Leave(std::function<void()> onSuccess, OnClanFailed onFailed);
 Routine Delete(std::function<void()> onSuccess, OnClanFailed onFailed);
 
-// For members who manage the clan.
+// Operations for the clan's admin and co-admins.
 Routine GetApplications(std::function<void(std::vector<ClanApplicationUser>)> onSuccess,
                         OnClanFailed onFailed);
 Routine Accept(ClanApplicationUser user, std::function<void()> onSuccess, OnClanFailed onFailed);

@@ -1,4 +1,4 @@
-// Creating, joining, editing and leaving a clan.
+// Creating, joining, editing, leaving and deleting a clan.
 #include "core/scenes/spotlight.h"
 #include "engine/outcome.h"
 #include "player/backend/clan_calls.h"

@@ -6,7 +6,7 @@
 
 namespace Viza {
 
-/// Calls the function for an upgrade. Fails without calling it if the player doesn't own the tower.
+/// Calls the server function for an upgrade. If the player doesn't own the tower, only calls `onError`.
 template <class Function>
 static void Upgrade(bool isOwned, const Function& function, DeckComponent::OnUpgrade onUpgrade,
                     ErrorAction onError) {

@@ -13,7 +13,7 @@ namespace GachaComponent {
 
 using OnFailed = std::function<void(const CloudScriptError&)>;
 
-/// Reads the player's record of opened chests, and the tickets, from the server.
+/// Reads the player's tickets and their record of opened chests from the server.
 Routine CheckGacha(std::function<void()> onSuccess = {}, OnFailed onFailed = {});
 
 /// Opens chests for an advertisement, or for the price that was displayed to the player. Calls `onFinal`

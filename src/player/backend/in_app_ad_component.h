@@ -14,7 +14,7 @@ struct CloudScriptError;
 /// Claims rewards for watching an advertisement.
 namespace InAppAdComponent {
 
-/// The server's error codes for these functions, in CloudScriptError::ErrorCode.
+/// The server's error codes for the functions below, in CloudScriptError::ErrorCode.
 enum class ErrorCode {
   Unknown = 0,
   NeedAdBuffType = 1,

@@ -15,14 +15,14 @@ struct LeaderboardPlayer;
 struct PlayerProfileData;
 enum class MailReadType;
 
-/// Server calls of the lobby. Each calls its success or its error callback, and then `onFinished` if there is
-/// one. Callbacks may be empty.
+/// Server calls of the lobby. Unless a comment says otherwise, each calls its success or its error callback,
+/// and then `onFinished` if there is one. Callbacks may be empty.
 namespace LobbyComponent {
 
 using Done = std::function<void()>;
 
-/// Changes the player's nickname. The first change is free. Otherwise `diamonds` is the price that was
-/// displayed to the player.
+/// Changes the player's nickname. The first name and the first change are free. Otherwise `diamonds` is the
+/// price that was displayed to the player.
 void BuyChangeNickname(const std::string& nickname, int diamonds,
                        std::function<void(const std::string& nickname, bool isFree)> onChanged,
                        ErrorAction onError);
@@ -74,13 +74,13 @@ void SaveSettings(Done onComplete = {});
 
 // ---- Other players
 
-/// `nextPage` is the key of the next page, or 0 after the last one.
+/// `nextPage` is the key of the next page, or 0 if there is none.
 using OnLeaderboard = std::function<void(const std::vector<LeaderboardPlayer>&, int nextPage)>;
 void GetGlobalLeaderboard(int seasonNumber, OnLeaderboard onComplete, ErrorAction onError = {});
 void GetGlobalLeaderboardWithKey(int seasonNumber, bool isBeginner, int pagenationKey,
                                  OnLeaderboard onComplete, ErrorAction onError = {});
-/// Passes the profile of any player to `succeed`. Profiles of other players are cached for five minutes while
-/// the scene lasts.
+/// Passes the profile of any player to `succeed`. Profiles of other players are cached for five minutes, or
+/// until the scene ends.
 Routine GetProfileAsync(std::string targetUserId, std::function<void(const PlayerProfileData&)> succeed,
                         std::function<void()> failed);
 

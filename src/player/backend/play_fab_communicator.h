@@ -23,8 +23,8 @@ struct ServerFunctionName {
   std::optional<std::string_view> lost = {};
 };
 
-/// Calls the server functions. If the session ends before the reply, no callback is called. The next session
-/// then reads the account again, because the function may have changed it.
+/// Calls the server functions, and loads the title data. If the session ends before the reply, no callback is
+/// called. The next session then reads the account again, because the function may have changed it.
 namespace PlayFabCommunicator {
 
 /// Calls a server function by name. For functions with a record in records/functions/, use `Call` in call.h.

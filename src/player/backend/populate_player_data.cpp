@@ -16,7 +16,7 @@ namespace Viza {
 bool PlayerData::Populate(const PlayerCombinedInfoCache& info) {
   UserDataMap data = info.UserData;
   PlayerSaveQueue::instance()->AddUnsaved(data);
-  PlayerSaveQueue::instance()->SendNext();  // sends changes that have waited for this sign-in
+  PlayerSaveQueue::instance()->SendNext();  // sends changes that are still queued from an earlier sign-in
   Log("[PlayerData] start update");
   bool wasRead = false;
   const auto read = [&](std::string_view key, auto& record) {
@@ -76,7 +76,7 @@ bool PlayerData::Populate(const PlayerCombinedInfoCache& info) {
   }
   Log("[PlayerData] end update");
   read(PlayerDataKey::guidance, guidance);
-  PlayerCache::instance().Reset();  // the loaded records already include the cached changes
+  PlayerCache::instance().Reset();  // the loaded records replace the cached changes
   return true;
 }
 

@@ -16,7 +16,7 @@ void PlayerData::CheckToken() {
                                                                      PlayerDataKey::player, &wasRead);
   if (!wasRead) return LogWarning("failed deserialize a PlayerData_Player.");
   const auto send = [](const std::string& token) {
-    if (token.empty()) return;  // this device doesn't have a token
+    if (token.empty()) return;  // the request for a token has failed
     LobbyComponent::UpdatePushToken(token, [token] {
       instance().player.UpdateToken(token);
       AppService::Tracking().SetDeviceToken(token);

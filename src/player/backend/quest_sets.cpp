@@ -1,5 +1,4 @@
-// Daily and weekly quests, the reward box for watching advertisements, and the missions of a new player's
-// first seven days.
+// Daily and weekly quests, the reward box for watching advertisements, and the seven-day missions.
 #include "player/backend/kept_record.h"
 #include "player/backend/quest_component.h"
 #include "player/backend/reward_replies.h"

@@ -51,7 +51,7 @@ void RenewRoomIdentity(OnHeard onEnd) {
   };
   AccountClient& accounts = AccountClient::Instance();
   accounts.Send(
-      GetPhotonAuthenticationToken{"rooms"},  // the service for which the token is valid
+      GetPhotonAuthenticationToken{"rooms"},  // requests a token for the room service
       [tell, isOver = accounts.EndOfSession()](const PhotonAuthenticationToken& result) {
         if (isOver()) return tell(Heard::Nothing);  // the next session requests its own token
         RoomClient::Instance().identity = {*signedInPlayFabId, result.PhotonCustomAuthenticationToken};

@@ -50,8 +50,8 @@ void SeasonComponent::PassSeasonTier(int diamonds, std::function<void()> onSucce
       std::move(onError));
 }
 
-// EndOfSeason and ResetUserSeason repeat their request until the server replies. Otherwise players might not
-// see their result, or why they lose trophies.
+// EndOfSeason and ResetUserSeason repeat their request until the server replies, so that players see their
+// result and why they lose trophies.
 
 Routine SeasonComponent::EndOfSeason(std::function<void(const PlayerSeasonResult&)> show,
                                      ErrorAction onError) {
@@ -72,7 +72,7 @@ Routine SeasonComponent::ResetUserSeason(std::function<void(const PlayerSeasonRe
     PlayerData& player = PlayerData::instance();
     player.ResetSeason();
     if (reply.season) player.season = *reply.season;                        // it may include a free pass
-    PlayerDataManager::instance().Show({.counter = AddAmountType::Crown});  // resets the displayed crowns
+    PlayerDataManager::instance().Show({.counter = AddAmountType::Crown});  // updates the displayed crowns
     if (player.season.PassQuori && ClanComponent::Joined())
       ChatManager::instance()->SendPurchasedPassQuorinMessage();
     const PlayerSeasonResetData& reset = reply.result;

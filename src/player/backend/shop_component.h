@@ -45,7 +45,7 @@ void BuyExtraDeal(int id, const std::string& extraId, const PriceAmount& price, 
                   Done onFinished = {});
 void BuyEmoticon(Emoticon::Types target, Vec2 effectFrom, Done succeed, ErrorAction failed = {});
 
-// ---- Offers, which are stored in PlayerData. `onCheck` receives whether the offer has changed.
+// ---- Offers, most of which are stored in PlayerData
 
 using OnCheck = std::function<void(bool hasChanged)>;
 

@@ -19,8 +19,8 @@ static void Charge(const PriceAmount& price, Vec2 effectFrom) {
     PlayerCache::UpdateCounter{*counter}(-price.amount, effectFrom);
 }
 
-/// Buys something that is delivered as a single reward. If the offer can be bought only once, `mark` marks it
-/// as sold.
+/// Buys something for which the server returns a single AddedResult. If the offer can be bought only once,
+/// `mark` marks it as sold.
 template <class Function>
 static void Buy(const Function& function, Vec2 effectFrom, ShopComponent::OnBought onBought,
                 ErrorAction onError, std::function<void()> onFinished, std::function<void()> mark = {}) {

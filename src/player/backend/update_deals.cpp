@@ -17,7 +17,7 @@ namespace Viza {
 constexpr std::size_t kDailyDeals = 6;
 constexpr std::size_t kLegendDeals = 3;
 constexpr std::size_t kEmoticonDeals = 3;
-constexpr int kSpecialDealSeconds = 600;  // older deals are requested again
+constexpr int kSpecialDealSeconds = 600;  // after this time, the special deal is out of date
 
 /// Loads a deal from the account's data into `held`, unless `held` is newer: a server function may have
 /// returned it after the data was read. If `held` is dated more than a minute in the future, it is replaced

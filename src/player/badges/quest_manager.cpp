@@ -10,7 +10,7 @@ namespace Viza::QuestManager {
 
 namespace {
 
-/// While this object exists, it updates the badges whenever quests or progress change.
+/// Updates the badges for completed quests when quests or progress change, as long as this object exists.
 struct Watcher : Referable {
   Watcher() {
     PlayerData::instance().QuestStatusChanged.Add(this, [](NewQuestFrequencyType) { CheckCompletedQuest(); });

@@ -31,7 +31,7 @@ class SealedContentsManager {
   /// saved in the account.
   bool Confirm(SealedContentsTypes type);
   bool CheckConfirmed(SealedContentsTypes type) const;
-  /// Returns the text for a sealed feature: how many games are left until it opens.
+  /// Returns the text for a sealed feature, usually how many games are left until it opens.
   std::string WhatOpens(SealedContentsTypes type) const;
 
   /// Call this when the lobby starts. Marks features that opened earlier as announced, except those whose
@@ -44,7 +44,7 @@ class SealedContentsManager {
   /// Adds a view that is updated by Refresh and RefreshAll. Returns false if it is already registered.
   bool Enroll(SealedContentsComponent* view);
   void Release(SealedContentsComponent* view);
-  /// The lobby's element for the feature, or null.
+  /// Returns the object of a registered view for the feature, or null if there is none.
   const SceneObject* PlaceOf(SealedContentsTypes type) const;
   void RefreshAll() const;
   void Refresh(SealedContentsTypes type) const;

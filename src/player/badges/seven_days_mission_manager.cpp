@@ -11,7 +11,7 @@ namespace Viza::SevenDaysMissionManager {
 
 namespace {
 
-/// Updates the badges whenever missions or progress change, as long as it exists.
+/// Updates the badges of the seven days' missions when the missions or the player's progress change.
 struct Watcher : Referable {
   Watcher() {
     PlayerData::instance().SevenDaysMissionChanged.Add(this, &CheckCompletedSevenDaysMission);

@@ -1,6 +1,7 @@
 #pragma once
 
-/// Updates the badges of the seven-day missions while the lobby's battle page is enabled.
+/// Updates the badges of the seven-day missions. Between OnEnabled and OnDisabled, does so whenever the
+/// missions or the player's progress change.
 namespace Viza::SevenDaysMissionManager {
 
 void OnEnabled();

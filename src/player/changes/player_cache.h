@@ -19,8 +19,9 @@ namespace Viza {
 
 struct GameResultInformation;
 
-/// The local changes since the player's records were last read. PlayerData adds them to the counters that it
-/// returns. The next read loads the server's totals and clears these changes.
+/// Contains the local changes since the player's records were last read, and data about the last battle, the
+/// battle arena, mail and quests. PlayerData includes the changes in the values that it returns. The next
+/// read loads the server's totals and clears the changes.
 class PlayerCache {
  public:
   static PlayerCache& instance();  // the current world's instance
@@ -80,10 +81,10 @@ class PlayerCache {
   void AwaitGame(const std::string& gameId);
   /// Whether the player's last game is still missing in the account, as it was last read. For example, their
   /// partner may still be playing. Returns false two hours after the player left or finished the game,
-  /// because the account doesn't keep old games. This also works after a restart of the program.
+  /// because the account doesn't keep old games.
   bool IsLastGameUncounted() const;
 
-  // The last finished game. The lobby clears it after choosing the offers to show.
+  // The last finished game, for the result screen and the lobby. The lobby clears it.
   std::optional<PlayerData_History> lastHistory;
   void ClearLastHistoryCache() { lastHistory.reset(); }
 
@@ -107,7 +108,8 @@ class PlayerCache {
   OrderedMap<std::string, Mail> mailMap;  // the key is the mail's id; deleted mail stays here
   void UpdateInbox(const Inbox& inbox);
 
-  /// The client's own count of progress towards a main quest. Only the goal of the current quest is counted.
+  /// Returns the progress that this client has counted for main quests of this type. AddClientQuestCacheValue
+  /// does nothing unless the current main quest has this type.
   static int GetClientQuestCacheValue(QuestType type);
   void AddClientQuestCacheValue(QuestType type, int value);
   Event<QuestType> OnClientCacheChanged;

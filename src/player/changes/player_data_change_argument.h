@@ -22,7 +22,7 @@ struct PlayerDataChangeArgument {
   bool overPopups = false;
   FlyingType flyingType = FlyingType::None;
   PlayerDataReasonChanged reason{};
-  std::function<void()> onFinal;  // called when the effect ends, or at once if there is none
+  std::function<void()> onFinal;  // called when the effect ends
 };
 
 struct TowerChangedArgument {

@@ -62,7 +62,7 @@ void PlayerDataManager::RejoinedAfterGameFinished(const PlayerData_History& game
   const auto takeOut = [](int& shown, int won) { shown = std::max(shown - won, 0); };
   takeOut(m_oldData->battleTrophy, game.trophyDiff);
   takeOut(m_oldData->maxBattleTrophy, game.maxTrophyDiff);
-  // Without a season, the player didn't receive any crowns.
+  // Outside a season, `earnedCrown` isn't added to the player's crowns.
   if (IsSeasonOngoing()) takeOut(m_oldData->crowns, game.earnedCrown);
   takeOut(m_oldData->coopTickets, game.wonTicket);
   takeOut(m_oldData->coins, game.wonCoin);
@@ -84,7 +84,7 @@ PlayerDataReasonChanged PlayerDataManager::ReasonChanged() const {
   }
 }
 
-/// Returns the position in the lobby from which the rewards of the last game fly.
+/// Returns the position in the lobby from which trophies and coins fly after a game.
 Vec2 PlayerDataManager::FromPlayed() const {
   if (!m_lastGame) return {};
   switch (*m_lastGame) {

@@ -25,7 +25,7 @@ struct ManagedPlayerData {
 
 DEFINE_ENUM(GrowthPopupType, None, Replace, Upgrade)
 
-/// The lobby's suggestion after new towers or a lost battle.
+/// The lobby's suggestion to add a new tower to the deck, or to upgrade a tower of the deck.
 struct GrowthSuggestion {
   GrowthPopupType type{};
   int slot = -1;  // index in the selected deck
@@ -63,7 +63,7 @@ class PlayerDataManager : public Referable {
   /// has changed, as if its result had only just arrived.
   void RejoinedAfterGameFinished(const PlayerData_History& game);
   /// Call this when the lobby appears. Displays what has changed. The arguments are the positions of the
-  /// battle button and the co-op button.
+  /// battle button and the Quorin button.
   void StartLobby(Vec2 battleFrom, Vec2 coopFrom);
   /// Raises the events of the counters that have changed since they were last displayed. Ignores rubies,
   /// mirror tickets and clovers. With `checkTier`, also raises OnTierChanged for a new tier.
@@ -126,7 +126,7 @@ class PlayerDataManager : public Referable {
   std::optional<GrowthSuggestion> GetReplacable() const;
   std::optional<GrowthSuggestion> GetUpgradable() const;
 
-  std::optional<ManagedPlayerData> m_oldData;  // the data that the lobby displayed last
+  std::optional<ManagedPlayerData> m_oldData;  // Refresh() displays the differences from these counters
   std::optional<GameMode> m_lastGame;          // empty before the first game
   bool m_gameLost = false;
   Vec2 m_battleFrom, m_coopFrom;

@@ -15,8 +15,8 @@ static double Now() { return World::Current().GetClock().GameTime(); }
 
 void ChatManager::Init() { m_accountId = PlayFabCommunicator::TitlePlayerAccount->Id; }
 
-/// Keeps the chat connected and sends the queued messages, at most one per frame. Sends none while a page of
-/// the chat's history is being loaded.
+/// Keeps the chat connected and sends the queued messages, at most one per frame. Sends none while LoadPage
+/// waits for its first reply.
 void ChatManager::OnFrame() {
   m_client.Service();
   const bool isLoading = m_pageRequest.use_count() > 1;
@@ -56,8 +56,8 @@ void ChatManager::Disconnect() {
   m_channel.reset();
 }
 
-/// Disconnects and removes the data of the previous account. Called when another player has signed in, or the
-/// player has signed out.
+/// Disconnects, and removes the previous account's token and messages. Called when the signed-in account has
+/// changed.
 void ChatManager::ForgetAccount() {
   Disconnect();
   m_accountId = PlayFabCommunicator::TitlePlayerAccount->Id;

@@ -39,8 +39,8 @@ void ChatManager::OnUserUnsubscribed(const std::string&, const std::string& user
 
 // ---- New messages
 
-/// Adds a message that has arrived in the clan's channel. It may arrive twice, because its sender sends it
-/// again after a lost connection, but it is only displayed once.
+/// Handles a message that has arrived in the clan's channel. The same message can arrive twice, because its
+/// sender sends it again after a lost connection. It is only displayed once.
 void ChatManager::OnGetMessage(const std::string& channel, const std::string& text) {
   const SharedClanMessage message = ClanMessage::Parse(text);
   if (!message || !WatchingChannel(channel)) return;
@@ -77,8 +77,8 @@ static std::vector<SharedClanMessage> ReadPage(GetClanChatResponse::DataField da
   return page;
 }
 
-/// Loads the newest page, or the next older one. While this waits for the first reply, no messages are sent:
-/// the page may contain some of those that are queued to be sent again.
+/// Loads the newest page, or the next older one. Until the first reply has arrived, OnFrame sends no queued
+/// messages, because the page may already contain some of them.
 Routine ChatManager::LoadPage(std::string clanId,
                               std::function<void(std::vector<SharedClanMessage>)> onSuccess,
                               std::function<void()> onFailed) {
@@ -88,7 +88,8 @@ Routine ChatManager::LoadPage(std::string clanId,
       .clanId = clanId,
       .registeredAt_user = std::to_string(TimeHelper::NowTimestamp() - kOldest),
       .exclusiveStartKey = m_channel->ExclusiveStartKey};
-  // False after a new subscription, which starts with the newest page again.
+  // Whether this is still the next page to load. After a new subscription, loading starts with the newest
+  // page again.
   const auto isNext = [this, request] {
     return WatchingChannel(request.clanId) &&
            m_channel->ExclusiveStartKey.registeredAt_user == request.exclusiveStartKey.registeredAt_user;
@@ -118,7 +119,7 @@ void ChatManager::Read() {
   ShowNews();
 }
 
-/// Counts a new message as unread. But if the player is looking at the chat or has written the message, all
+/// Counts a new message as unread. But if the player is on the clan's page or has written the message, all
 /// messages count as read.
 void ChatManager::Notice(const ClanMessage& message) {
   const std::string id = message.GetId();
@@ -139,7 +140,7 @@ void ChatManager::ShowNews() {
 }
 
 /// Handles the newest page of messages after the client has joined the clan's channel. The first time, all
-/// its messages count as read. After a lost connection, those that were missed count as unread.
+/// its messages count as read. After a lost connection, missed messages are treated like new ones.
 void ChatManager::OnNewestPage(const std::vector<SharedClanMessage>& page) {
   std::erase_if(m_queue, [this](const PublishMessageInfo& sent) { return m_channel->Knows(sent.Id); });
   for (const SharedClanMessage& message : page)

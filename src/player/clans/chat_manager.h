@@ -38,9 +38,9 @@ class ChatManager : public PersistentSingleton<ChatManager>, ChatListener {
 
   bool HasNewMessage() const { return !m_unread.empty(); }
   void Read();
-  /// Loads the next older page of the channel. `onSuccess` receives its readable messages, the oldest first.
-  /// Retries until the page arrives. Calls `onFailed` if there are no older messages, or if the game has left
-  /// or rejoined the channel meanwhile.
+  /// Loads the next older page of the channel. `onSuccess` receives the messages that this adds to the
+  /// channel, the oldest first. Retries until the page arrives. Calls `onFailed` if there are no older
+  /// messages, or if the game has left or rejoined the channel meanwhile.
   Routine GetClanChat(std::string clanId, std::function<void(std::vector<SharedClanMessage>)> onSuccess,
                       std::function<void()> onFailed);
   /// Leaves the clan's channel after sending the remaining messages.
@@ -54,7 +54,7 @@ class ChatManager : public PersistentSingleton<ChatManager>, ChatListener {
   void SendUnlockedLegendMessage(VizaType vizaType, bool limited);
   void SendPurchasedPassQuorinMessage();
 
-  // ---- Changes of the clan, and invitations to games
+  // ---- Changes of the clan, invitations to games, and their results
   void SendCommandMessage(CommandMessageTypes commandType, std::vector<std::string> textArgs,
                           std::vector<std::string> commandArgs);
   /// SendShareGame and SendShareWeeklyDungeon invite the clan to a room. Keep the returned message: its id is
@@ -68,7 +68,7 @@ class ChatManager : public PersistentSingleton<ChatManager>, ChatListener {
   bool HasInvited(const std::string& messageId) const {
     return m_invitations.contains(messageId) && !(m_channel && m_channel->HasEnded(messageId));
   }
-  /// The caller fills in the players and the result.
+  /// Sets the message's type, sender and time, and sends it. The caller sets the other members.
   void SendShareGameResult(ShareGameResultMessage result);
 
   void Init() override;
@@ -99,7 +99,7 @@ class ChatManager : public PersistentSingleton<ChatManager>, ChatListener {
   struct PublishMessageInfo {
     std::string ChannelName, Json;
     bool ForwardAsWebhook;
-    std::string Id;  // id of the message
+    std::string Id;
   };
   void Sign(ClanMessage& message);
   void Enqueue(const ClanMessage& message, bool forwardAsWebhook = true);
@@ -125,7 +125,7 @@ class ChatManager : public PersistentSingleton<ChatManager>, ChatListener {
   // Ids of the invitations that this run of the game has sent and not ended
   std::set<std::string> m_invitations;
   DateTime m_lastSent;
-  bool m_hasHistory = false;                // the first page has been loaded
+  bool m_hasHistory = false;                // the newest page has been loaded at least once
   std::set<std::string> m_heard, m_unread;  // ids of received messages, and of those that are unread
 };
 

@@ -1,4 +1,4 @@
-// Sends messages to the clan's chat.
+// Creates messages for the clan's chat and queues them.
 #include <algorithm>
 
 #include "engine/device/zoned_time.h"

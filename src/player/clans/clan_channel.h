@@ -35,7 +35,8 @@ class ClanChannel {
   bool NoteEndOfInvitation(const ClanMessage& message);  // false if the message doesn't end an invitation
   bool Remember(const ClanMessage& message);             // false if the message is already known
 
-  std::unordered_set<std::string> m_known;  // ids of all received messages; computing an id is slow
+  // ids of the received messages, kept because computing an id is slow
+  std::unordered_set<std::string> m_known;
   // The ids of invitations that have ended. Pages are loaded backwards, so the end can arrive before the
   // invitation.
   std::set<std::string> m_ended;

@@ -22,15 +22,14 @@ void Throw(GuidanceException exception);
 
 }  // namespace Guidance
 
-/// Functions for screens that start a guide or depend on the running one.
 namespace GuidanceHelper {
 
 /// Whether the player is new, and should be guided to their first battle.
 bool IsFirstGuideDue();
 /// Starts the first guide if it is due and the lobby is open. Returns whether it was started.
 bool CheckMainSceneGuide();
-/// Starts the guide to the attendance book if the player hasn't seen it. Ignores other triggers. Not used at
-/// present.
+/// Starts the guide to the attendance book, unless the player has already seen this guide. Ignores other
+/// triggers. Not used at present.
 bool CheckConditionalGuide(GuidanceTrigger trigger);
 /// The id of the free offer in the daily deal. Empty if there is none, or if the player has claimed it.
 std::optional<int> CheckFreeDailyDeal();

@@ -8,10 +8,10 @@ namespace Viza {
 /// the attendance book whose reward can be claimed.
 DEFINE_ENUM(GuidanceTargetTypes, Button, Rect, ShopItem, AttendanceRewardItem)
 
-/// Marks an element for the guides of the lobby. It is added in the element's template, and needs no code.
-/// For Button and Rect, also set the guide and the number of its step. Put ShopItem on the button of a deal.
-/// Put AttendanceRewardItem inside the button of a day, in an object that is only visible while the reward
-/// can be claimed.
+/// Marks an element that a guide can point at. It is added in the element's template. For Button and Rect,
+/// also set the guide and the number of its step. Put ShopItem on the button of a deal. Put
+/// AttendanceRewardItem inside the button of a day, in an object that is only visible while the reward can be
+/// claimed.
 class GuidanceTarget : public Component {
  public:
   GuidanceTargetTypes Type() const { return type; }

@@ -10,8 +10,8 @@
 
 namespace Viza {
 
-/// Ranks the player's group in the battle arena. Raises an event when the lobby should show the player's
-/// rank.
+/// Ranks the players in the signed-in player's group of the battle arena. Raises an event when the lobby
+/// should show the player's rank.
 namespace BattleArenaNotifier {
 
 struct BattleArenaData {
@@ -19,7 +19,7 @@ struct BattleArenaData {
   std::optional<LeaderboardPlayer> Player;
 };
 
-/// Arguments: the player's row, a rival ahead of them or null, and the end of the period.
+/// Arguments: the player's row, a rival ahead of them or null, and the time when the leaderboard ends.
 inline const PerWorld<Event<const LeaderboardPlayer&, const LeaderboardPlayer*, DateTime>>
     OnLocalLeaderboardChanged;
 

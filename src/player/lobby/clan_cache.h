@@ -9,9 +9,8 @@
 
 namespace Viza {
 
-/// Caches two lists of clans for some minutes: the recommended ones, and the results of the last search.
-///
-/// A key is the text of a search. The empty key stands for the recommended clans.
+/// Caches two lists of clans for some minutes: the recommended ones, and the results of the last search. The
+/// parameter `key` is the text of the search, or empty for the recommended clans.
 class ClanCache : public PersistentSingleton<ClanCache> {
  public:
   using Clans = OrderedMap<std::string, ClanLeafletInfo>;  // by id

@@ -76,7 +76,8 @@ Routine EventModeChecker::Check(bool hardCheck) {
   } else if (!hardCheck) {
     s_state = State::Checked;
   } else {
-    // After too many failures, the state stays at Checking, so that no further requests are sent.
+    // After too many failures of the same checker, the state stays at Checking, so that no further requests
+    // are sent.
     s_state = tryCount++ < kMostTries ? State::Failed : State::Checking;
     LogWarning("[event_mode] " + call.Reply().error);
     co_await Seconds{0.5f};

@@ -20,7 +20,7 @@ class EventModeChecker {
   static State CurrentState();
   /// Sets the state to Checked without a check.
   static void GoToNext();
-  /// Null until a check has succeeded.
+  /// Returns the result, or null if there is none yet.
   static const EventMode* CurrentMode();
 
   /// Sets the result without a request, for previews.

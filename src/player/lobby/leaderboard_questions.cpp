@@ -46,8 +46,8 @@ Routine LeaderboardQuestions::GetLocalLeaderboard(LocalLeaderboardRequestType ty
   });
 }
 
-/// Requests a leaderboard of this week and raises the event with its rows. If the server refuses, the event
-/// has no rows.
+/// Requests the leaderboard of the week `groupKey` and raises the event with the leaderboard's rows. If the
+/// server refuses, the event has no rows.
 static Routine GetWeekly(std::string path, const std::string& groupKey,
                          const Event<const std::vector<WeeklyDungeonLeaderboardRow>&>& event) {
   constexpr double kPatience = 600;

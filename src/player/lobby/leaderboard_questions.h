@@ -9,7 +9,7 @@
 #include "records/leaderboard_requests.h"
 
 /// Requests leaderboards from the server. The caller runs the routine, and the reply arrives as an event. If
-/// the server can't be reached, no event is raised, so a displayed leaderboard keeps its content.
+/// the server can't be reached, no event is raised.
 namespace Viza::LeaderboardQuestions {
 
 Routine GetLocalLeaderboard(LocalLeaderboardRequestType type, std::string group_key);

@@ -7,7 +7,7 @@ namespace Viza {
 /// tickets if they are due, and reads the counters of the gacha.
 Routine BringUpToDate(bool dontLoadTitleData);
 /// Like BringUpToDate, but then continues until the routine is stopped: removes expired mail, renews the
-/// tickets when they are due, and reads the account until it contains the last game.
+/// tickets when they are due, and reads the account again if the player's last game is still missing there.
 Routine KeepUpToDate(bool dontLoadTitleData);
 
 }  // namespace Viza

@@ -14,7 +14,7 @@ namespace Viza {
 
 using Action = AccountComponent::Action;
 
-/// Returns the language that the game already uses. A new account starts with it.
+/// Returns the game's current language, as the number of a VimoLanguage. A new account starts with it.
 static std::string DeviceLanguage() {
   return std::to_string(static_cast<int>(LocalizationManager::StartLanguage()));
 }
@@ -61,7 +61,7 @@ void AccountComponent::ResetAccount(Action onSuccess, Action onError) {
       Functions::Reset(), [=](const auto&) { Forget("reset", onSuccess); }, std::move(onError));
 }
 
-/// Also succeeds if the account isn't found: it has been deleted already, and only the reply was lost.
+/// Also succeeds if the account no longer exists, for example because the reply to an earlier call was lost.
 void AccountComponent::DeleteAccount(Action onSuccess, Action onError) {
   const auto succeed = [=] { Forget("delete", onSuccess); };
   Call(

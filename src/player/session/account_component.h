@@ -3,7 +3,7 @@
 
 #include "online/asking.h"
 
-/// Server calls that set up and maintain the player's account.
+/// Server calls that set up, update, reset and delete the player's account.
 namespace Viza::AccountComponent {
 
 using Action = std::function<void()>;

@@ -110,8 +110,8 @@ void PlayFabAuthService::LinkWith(const Call& call, Authtypes provider, const Li
       [this, provider, answers](const AccountError& error) { OnLinkError(provider, answers, error); });
 }
 
-/// Called when the account is linked to the provider. Unlinks the device last, when the client no longer
-/// needs it to sign in.
+/// Called when the account is linked to the provider. Unlinks the device id last, because the client can sign
+/// in through the provider by then.
 void PlayFabAuthService::OnLinked(Authtypes provider) {
   Log("linking " + std::string(RulesOf(provider).logName) + " success");
   SetAuthType(provider);

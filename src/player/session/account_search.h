@@ -8,10 +8,10 @@
 
 namespace Viza {
 
-/// Searches for the player's account when it isn't known how they sign in: the server's address has changed,
-/// or the preferences were lost. The device and each provider may open different accounts, and the player
-/// wants the one that they played last. AuthManager tries each way of signing in that the search returns, and
-/// reports the results to the search.
+/// Searches for the player's account when it isn't known how they sign in, for example because the server's
+/// address has changed or the preferences were lost. The device and each provider may open different
+/// accounts, and the player wants the one that they played last. AuthManager tries each way of signing in
+/// that the search returns, and reports the results to the search.
 class AccountSearch {
  public:
   /// Starts the search. Returns false if it isn't necessary or possible.
@@ -22,16 +22,16 @@ class AccountSearch {
   /// While true, sign-ins only collect the accounts. None of them starts a session.
   bool IsGoingOn() const { return m_isGoingOn; }
   /// Returns the next way to try. After the last one, ends the search and returns the way to the account that
-  /// was played last among those found, or nullopt if there is none. If a way has failed or an account is
-  /// banned, accepts only the account last played on this device, because the player's account may be the one
-  /// that wasn't found.
+  /// was played last among those found, or nullopt if there is none. If `hasGivenUpWay` is set or an account
+  /// is banned, accepts only the account last played on this device, because the player's account may be the
+  /// one that wasn't found.
   std::optional<Authtypes> NextWay();
 
   void Find(Authtypes way, const std::string& playFabId) { m_found.push_back({way, playFabId}); }
   std::function<void()> tellBan;  // set if an account is banned; reports the ban
   bool hasGivenUpWay = false;     // a way of signing in has failed, so another one is tried
 
-  /// The providers with which the player has signed in from this data folder.
+  /// The providers for which the data folder contains a key of the player (provider_keys.h).
   static std::vector<Authtypes> KnownProviders();
   /// Remembers the account for later searches.
   static void NoteOpened(const std::string& playFabId);

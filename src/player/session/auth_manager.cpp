@@ -130,9 +130,10 @@ void AuthManager::BeginAnew() {
   authService.CreateAccount();
 }
 
-// ---- Changes of the account's links, and the steps after a sign-in
+// ---- Running sign-ins and links, the start and end of the session, and messages
 
-/// Notes that a change is running. Returns false if another one is already running and `mustWait` is set.
+/// Notes that a sign-in, link or sign-out is running. Returns false if another one is already running and
+/// `mustWait` is set.
 bool AuthManager::BeginChange(bool mustWait) { return !std::exchange(pendingLoggingIn, true) || !mustWait; }
 
 void AuthManager::EndChange() {

@@ -11,8 +11,7 @@
 
 namespace Viza {
 
-/// Manages the player's account. Signs in at the start and loads the data that the game needs to begin. Reads
-/// the account again when it has changed.
+/// Signs in to the player's account, reads its data, and links it to external accounts.
 class AuthManager : public PersistentSingleton<AuthManager> {
  public:
   static AuthManager& instance() { return *PersistentSingleton::instance(); }
@@ -20,8 +19,8 @@ class AuthManager : public PersistentSingleton<AuthManager> {
   /// The data that is requested at each sign-in and refresh.
   static constexpr InfoRequestParameters InfoRequestParams{true, true, true, true};
 
-  /// Signs in to the player's account, and continues with OnlineManager::DoAfterLoggedIn. Creates an account
-  /// if the player seems to be new, or has signed out of theirs.
+  /// Signs in to the player's account, and then continues with OnlineManager::DoAfterLoggedIn. Creates an
+  /// account for a new player.
   void InitAuth();
   void SignInWith(Authtypes way);
   /// Forgets how the player signed in, and signs in with the device instead. Creates an account if the device
@@ -39,7 +38,7 @@ class AuthManager : public PersistentSingleton<AuthManager> {
   bool IsUnknownError = false;  // the device has no id with which it could sign in
   std::string UnknownReason;
 
-  /// Called at the end of a session. Stops its requests, and marks the player's data as not loaded.
+  /// Stops the sign-in and the reading of the account, and marks the player's data as not loaded.
   void ForgetSession();
   void SetPlayerDataReady(bool ready);
 
@@ -58,11 +57,9 @@ class AuthManager : public PersistentSingleton<AuthManager> {
   Event<>& OnPlayerDataChanged = playerDataChanged;
   void InvokePlayerDataChanged();
 
-  // Reads the account again. If the server refuses to open it, the session restarts, and the title screen
-  // shows why.
+  // Reads the account again. If the server refuses the request, restarts the session.
   void RefreshPlayerData(OnHeard onEnd = {});
-  /// Loads the title data and then the account again, and meanwhile the clan. Retries until the account has
-  /// been read.
+  /// Loads the title data and then the account again, and meanwhile the clan.
   void RefreshPlayerDataWithTitleData(std::function<void()> onRefresh = {});
 
   // ---- External accounts. Linking allows the player to open this account with an external one. If that
@@ -82,8 +79,7 @@ class AuthManager : public PersistentSingleton<AuthManager> {
   void KeepPlayerWaiting();
   /// Removes all links of the account, one after another. Then calls `onFinal`, unless the session has ended.
   void UnlinkAll(std::function<void()> onFinal);
-  /// Forgets how the player signs in, and signs them out of the providers. Afterwards, the caller has to sign
-  /// in again.
+  /// Forgets how the player signs in, and signs them out of the providers. Doesn't sign in again.
   void LogoutAll();
   Event<Authtypes, const std::string&> OnLinkFailed;
   Event<> OnAccountAlreadyLinked;
@@ -128,7 +124,7 @@ class AuthManager : public PersistentSingleton<AuthManager> {
   Event<>* StatusChangedOf(Authtypes provider);  // null unless it is one of kProviders
 
   UserAccountInfo userAccountInfo;
-  std::string cachedPlayFabId;  // id of the last sign-in, to notice a change of the account
+  std::string cachedPlayFabId;  // account id of the last sign-in, to notice when another account is opened
   bool isTitleDataReady = false;
   bool isLinking = false;  // whether the running sign-in with Facebook is for a link
   bool pendingLoggingIn = false, m_hasRenewedToken = false;

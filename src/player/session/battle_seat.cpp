@@ -1,4 +1,4 @@
-// The player's place in a battle: how they enter and leave it, and return after a lost connection.
+// How the player enters and leaves a battle, and returns to it after a lost connection.
 #include <algorithm>
 
 #include "core/app_service.h"
@@ -55,7 +55,7 @@ RoomMember* OnlineManager::GetOpponentPlayer() {
   return other->IsInactive() ? nullptr : other;
 }
 
-// ---- Leaving
+// ---- Leaving, and analytics events
 
 void OnlineManager::Leave(const Referable* owner, std::function<void()> afterLeave, bool eventLogging) {
   if (eventLogging) GamePlayEventLogging(false);
@@ -124,7 +124,7 @@ void OnlineManager::OnRejoined() {
   Start(ReturnToBattle(), m_matchRoutine);
 }
 
-/// Returns to the scene of the battle. If it can't be loaded, leaves the battle, because otherwise every
+/// Returns to the scene of the battle. If it can't be loaded, leaves the battle, because otherwise the next
 /// start of the program would try again.
 Routine OnlineManager::ReturnToBattle() {
   const std::string before = World::Current().GetStage().SceneName();
@@ -160,7 +160,7 @@ void OnlineManager::DoAfterRejoinFail() {
   handlerAfterRejoinFail.Take()();
 }
 
-/// Continues returning to the battle after the connection was lost.
+/// Continues the return to the battle, after the connection was lost and established again.
 Routine OnlineManager::RejoinWhenReady() {
   const auto isWanted = [this] {
     return m_seat == Seat::Rejoining && World::Current().GetStage().SceneName() == "HomeScene";

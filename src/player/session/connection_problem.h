@@ -4,10 +4,10 @@
 
 namespace Viza {
 
-// Both functions return a message for the player. `otherwise` is the message for a failed connection without
-// a known reason.
+// Both functions return a message for the player. If the reason isn't known, they return `otherwise`, or a
+// general message if the server runs inside this game.
 
-/// Why the server or its rooms can't be reached.
+/// Why the login or the connection to the rooms failed.
 std::string ConnectionProblem(std::string_view otherwise);
 /// Why the last search for a match has failed.
 std::string MatchProblem(std::string_view otherwise);

@@ -3,11 +3,12 @@
 
 namespace Viza {
 
-/// Measures how long the player has been waiting while a cover hides the screen. After some seconds, shows
-/// what is wrong. Later, the caller should offer an alternative to waiting.
+/// Measures how long the player has been waiting, for example behind a spinner. After some seconds, IsOver
+/// shows a message about the problem. Later, it returns true, so that the caller can offer an alternative to
+/// waiting.
 class CoverPatience {
  public:
-  /// Call this when the cover appears, or when there is progress behind it.
+  /// Call this when the wait begins, and when there is progress.
   void Begin();
   /// Call this regularly. Returns whether to offer an alternative to waiting.
   bool IsOver();

@@ -1,6 +1,6 @@
 #pragma once
 
-/// Registers the device for push messages if it has a new token.
+/// Registers the device's push token with the account service if it has changed since the last registration.
 namespace Viza::DeviceTokenRegister {
 
 void RefreshDeviceToken();

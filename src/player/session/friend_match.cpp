@@ -1,4 +1,4 @@
-// How a search joins a friend's room, or keeps a room open for a friend.
+// How a search finds a friend's room, or creates a room for a friend.
 #include "engine/device/application.h"
 #include "engine/format.h"
 #include "engine/json.h"
@@ -45,7 +45,8 @@ static std::string NameOfGame(const std::string& reason) {
   return mode ? std::string(Texts::GetGameModeString(*mode)) : TitleOfDungeon(reason);
 }
 
-/// Finds the room by its password. If there is none and the player is the host, creates one.
+/// Looks for the room with the password `roomIdForWithFriend`, and sets `friendRoomName`. If there is none
+/// and the player is the host, requests a password for a new room.
 Routine MatchSearch::GetFriendRoom() {
   const std::string& user = *PlayFabAuthService::PlayFabId;
   const std::string mode(NameOf(m_match.gameMode)), version = Application::current->version;
@@ -87,7 +88,7 @@ Heard MatchSearch::TakeFoundRoom(const WebReply& reply) {
   if (!found || !found->success) return Heard::Nothing;
   if (found->data.reason == CheckPasswordRoomInfo::hostIsAway) {
     failure = MatchFailure::FriendAway;
-    m_searchBegin = Now();  // the server has replied, so the connection isn't lost
+    m_searchBegin = Now();  // restarts the timeout of HasLostConnection(), because the server has replied
     return Now() < m_waitsUntil ? Heard::Nothing : Heard::Refusal;
   }
   if (found->data.check) return Enter(roomIdForWithFriend, found->data.region);
@@ -99,8 +100,8 @@ Heard MatchSearch::TakeFoundRoom(const WebReply& reply) {
   return Heard::Refusal;
 }
 
-/// Called when the friend's room couldn't be joined. Gives up if it is full. If the player has left a battle
-/// in this room, and it is still going on, they return to it. Otherwise tries again.
+/// Called when the friend's room couldn't be joined. Gives up if it is full. If the room still keeps the
+/// player's place in its battle, returns to the battle. Otherwise tries again after a pause.
 Routine MatchSearch::RetryFriendJoin(RoomFailure code) {
   if (code == RoomFailure::Full) co_return GiveUp();
   if (code == RoomFailure::InactiveMember) {

@@ -10,7 +10,7 @@ struct GameCenterInfo {
   std::uint64_t timestamp = 0;  // milliseconds since 1970
   std::string signature, salt, playerID, alias, bundleID;
 
-  /// Reads the data from a proof (provider_proof.h).
+  /// Creates the data from the text of a ProviderProof.
   static GameCenterInfo Of(const std::string& token);
 };
 

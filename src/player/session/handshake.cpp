@@ -117,7 +117,7 @@ Routine MatchSearch::BeginBattle() {
   const RoomClient& client = RoomClient::Instance();
   while (!hasBegun() && (client.IsLoadingScene() || (client.SceneProgress() == 0 && IsMatching())))
     co_await NextFrame{};
-  if (!hasBegun()) co_return;  // the old scene stays if the new one can't be built
+  if (!hasBegun()) co_return;  // the partner has left or is too slow, or the scene couldn't be opened
   m_stage = Stage::Begun;
   Session().EnterBattle(quickMatchStartTimestamp);
 }
@@ -125,8 +125,8 @@ Routine MatchSearch::BeginBattle() {
 // ---- Waiting for the opponent
 
 /// Waits until an opponent has entered the room. Meanwhile, regularly requests the room's name again, because
-/// the server may have found a better room or forgotten this one. If the name has changed, a new search
-/// begins. If the server can't save anything, the search ends.
+/// the server may have found a better room or forgotten this one. Unless the reply contains the same name, a
+/// new search begins. If the server can't save anything, the search ends.
 Routine MatchSearch::WaitForOpponent() {
   const std::string roomName = CurrentRoom()->Name();
   const int pollsUntilQuestion =

@@ -61,7 +61,8 @@ bool MatchSearch::Prepare(const Match& match) {
   currentDeckCriticalDamage = data.criticalDamage();
   handlerAfterEnterRoomFail.Set(match.owner.Get(), match.afterFail);
   m_match = match;
-  // Updates the waves. The server checks the result against its own waves, so the client needs the same.
+  // Updates the dungeons' waves. The server checks the result against its own waves, so the client needs the
+  // same.
   if (match.gameMode == GameMode::Dungeon) WaveInfoCache::instance()->UpdateHashcodes();
   return true;
 }
@@ -199,7 +200,7 @@ MatchFailure MatchSearch::FailureOf(int status) {
 
 // ---- The end of the search
 
-/// Leaves the room first, and then calls the callback for a failed search.
+/// Cancels the search, leaves the room, and then calls the match's `afterFail`.
 void MatchSearch::GiveUp() {
   const Callback<> afterFail = handlerAfterEnterRoomFail.Take();
   Session().CancelMatch(this, [afterFail] { afterFail(); });

@@ -48,7 +48,7 @@ enum class MatchFailure {
   Taken,         // the room is full
   FriendAway,    // the password is valid, but the friend is disconnected
   FriendGone,    // the password is valid, but the friend no longer waits in the room
-  OtherMode,     // the password is valid, but the room is for `friendsGame`
+  OtherMode,     // the password is valid, but the room is for another mode or dungeon
   TooManyRooms,  // this player or their network opened too many rooms recently
   ServicesFull,  // the server can't save anything, so not even a bot can join
 };
@@ -77,9 +77,9 @@ class MatchSearch : public Component {
   /// Whether the search has lost its connection, or can't establish one.
   bool HasLostConnection() const;
   MatchFailure failure{};
-  std::string friendsGame;  // for OtherMode: the mode or dungeon of the friend's room
+  std::string friendsGame;  // for OtherMode: the title of the friend's mode or dungeon
   const Match& Wanted() const { return m_match; }
-  /// Returns the password of the room that the player has opened for a friend. Empty in other searches.
+  /// Returns the password of the room that the player has opened for a friend, or an empty string.
   std::string HostedRoom() const { return m_role == Role::Host ? roomIdForWithFriend : ""; }
 
   // Events of the room service while the search is going on

@@ -105,8 +105,8 @@ void OnlineManager::RequestPhotonToken() {
   SetLoadingState(LoadingStates::RequestingPhotonToken);
   Start(GoOnAsking(RenewRoomIdentity, {},
                    [this](Heard heard) {
-                     // If this request has failed, the request for the player's records fails too, and
-                     // reports the problem.
+                     // No message here: if the server refuses the account, the request for the player's
+                     // records fails too.
                      if (heard != Heard::Answer) return;
                      SetLoadingState(LoadingStates::PhotonTokenAcquired);
                      RoomClient::Instance().followMasterScene = true;
@@ -174,8 +174,7 @@ void OnlineManager::OnConnectedToMaster() {
     Start(RejoinWhenReady(), m_matchRoutine);
 }
 
-/// During a battle, or on the way back to it, restarts with the first scene, which returns to the battle. If
-/// the client itself closed the connection, the code that did so continues.
+/// If the player is in an undecided battle, restarts with the first scene, which returns to the battle.
 void OnlineManager::OnDisconnected(DisconnectCause cause) {
   const std::string scene = World::Current().GetStage().SceneName();
   Log(Format("OnDisconnected({0})", cause));
@@ -195,7 +194,7 @@ void OnlineManager::OnDisconnected(DisconnectCause cause) {
       return;  // the player is returning to the lobby, which connects by itself
     if (isBattleDecided) return LogWarning("do nothing because it's result stage");
   }
-  // The title screen tries to return to the battle by itself.
+  // On the title screen, OnConnectedToMaster continues the return to the battle.
   const bool isOnWayBack = m_seat == Seat::Taken || (m_seat == Seat::Rejoining && scene != "HomeScene");
   if (isInBattle || isOnWayBack)
     return LoadResetScene(Format("OnlineManager::OnDisconnected {0} {1}", cause, scene));
@@ -325,9 +324,9 @@ Routine OnlineManager::ResetForOtherAccount(std::string reason) {
   Reset(reason);
 }
 
-/// Stops everything that was begun for the current scene. A player in a battle keeps their place there, but
-/// the connection is closed. So no reply for the old scene arrives. The next title screen returns to the
-/// battle with a new connection.
+/// Stops the search, the sign-in and the reconnection, before the scene changes. If the player is in a
+/// battle, also closes the connection, so that no reply for the old scene arrives. The player keeps their
+/// place in the battle, and the next title screen returns to it.
 void OnlineManager::ResetCommon() {
   isReset = true;
   RoomClient& client = RoomClient::Instance();

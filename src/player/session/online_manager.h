@@ -21,7 +21,7 @@ struct Match;
 /// The online session of the program: from the sign-in to the rooms, and back into a battle after a lost
 /// connection. It needs no screen, so bots use it too. MatchSearch searches for an opponent.
 ///
-/// online_manager.cpp contains the connection, and battle_seat.cpp the player's place in a battle.
+/// battle_seat.cpp contains the functions for the player's place in a battle.
 class OnlineManager : public RoomCallbacks {
  public:
   static inline const WorldRef<OnlineManager> instance;
@@ -29,7 +29,8 @@ class OnlineManager : public RoomCallbacks {
 
   // ---- The session and its region
   void TakeUp();
-  /// Starts the session. With `reconnect`, continues it after a lost connection.
+  /// Starts the session. With `reconnect`, continues it: connects to the rooms again if necessary, and reads
+  /// the account again.
   void InitAuth(bool reconnect);
   /// Call this after the sign-in. Loads the player's records and connects to the rooms.
   void DoAfterLoggedIn(bool reconnect);
@@ -42,19 +43,20 @@ class OnlineManager : public RoomCallbacks {
   bool isReady() const;        // connected, and the player's records are loaded
   bool isPhotonReady() const;  // the client can enter rooms
   bool isFullyReady() const { return isReady() && isPhotonReady(); }
-  /// Connects to the rooms, if the player has signed in there before. Returns false otherwise.
+  /// Returns false if the client has no identity for the rooms yet. Otherwise connects to them.
   bool JustTryToReconnectToPhoton();
 
-  /// Ends the session and restarts with the first scene. Reset clears the player's records. LoadResetScene
-  /// keeps them, and doesn't fade.
+  /// Ends the session and restarts with the first scene. Reset also clears most of the player's records in
+  /// this client. LoadResetScene keeps them, and doesn't fade.
   void Reset(const std::string& reason);
   void LoadResetScene(const std::string& reason);
-  /// Like Reset, for a change of the account. Also ends the player's session in the rooms.
+  /// Like Reset, for a change or deletion of the account. First disconnects from the rooms, and discards the
+  /// player's identity there.
   Routine ResetForOtherAccount(std::string reason);
-  bool isReset = false;     // true after these functions, until the session continues
-  bool isReplaced = false;  // the account is played in another window; the first scene informs the player
+  bool isReset = false;     // true after these functions, until TakeUp()
+  bool isReplaced = false;  // another client uses the account; the first scene informs the player
   std::string resetScene = "HomeScene";
-  /// Call this before the sign-in. Opponents are searched for in this region, even if others are nearer.
+  /// Call this before the sign-in. The session then uses this region, even if others are nearer.
   void SetRegion(const std::string& code) {
     CustomRegion = code;
     RegionsList = {{code}};
@@ -78,15 +80,15 @@ class OnlineManager : public RoomCallbacks {
   static Routine Disconnect();
   std::string CustomRegion;  // empty: the nearest. Each connection sets it to its own region.
 
-  // ---- Searches for a battle. QuickMatch and FriendMatch return false if the player's deck or name isn't
-  // valid for a game. Otherwise, they stop a running search, rejoin or reconnection.
+  // ---- Searches for a battle. QuickMatch and FriendMatch begin a search, and stop a running search, rejoin
+  // or reconnection. If the player's deck or name isn't valid for a game, they return false instead.
   bool QuickMatch(const Match& match);
   bool FriendMatch(const Match& match, const FriendRoom& room);
   /// Cancels the search and leaves its room. Does nothing without a running search, or if the battle is
   /// already being loaded.
   void CancelMatch(const Referable* owner = nullptr, std::function<void()> afterLeave = {});
   bool IsJoining() const;
-  bool HasLostConnection() const;  // the search has lost its connection, or can't establish one
+  bool HasLostConnection() const;  // the search has lost its connection, or takes too long to establish one
   Ref<MatchSearch> search;         // the current or last search
 
   // ---- The player's place in a battle
@@ -96,7 +98,7 @@ class OnlineManager : public RoomCallbacks {
   /// Returns to the player's battle. If there is none, or this fails, calls `afterRejoinFail`.
   void TryToRejoin(const Referable* owner, std::function<void()> afterRejoinFail);
   /// Leaves the room for good: if its battle has begun, the game is over for this player. Calls `afterLeave`
-  /// once the room has been left, or at once if there is none.
+  /// afterwards, or at once if the player isn't in a room.
   void Leave(const Referable* owner, std::function<void()> afterLeave, bool eventLogging);
   /// If this client is the master of the room, makes the other member the master. Call this before the
   /// application sleeps or closes.
@@ -128,7 +130,7 @@ class OnlineManager : public RoomCallbacks {
  private:
   static constexpr ClassTracking Track{"OnlineManager"};
 
-  // Signing in and connecting
+  // Signing in, connecting and restarting
   void RequestPhotonToken();
   static void GetPlayerReady(const OnHeard& end);
   void OnRegionPingCompleted();
@@ -154,7 +156,7 @@ class OnlineManager : public RoomCallbacks {
   // The preferred region is first. This is the chosen region, or otherwise the nearest one as soon as it is
   // known.
   std::vector<RoomRegion> RegionsList{{"asia", 1}, {"kr", 1}, {"usw", 1}};
-  std::string currentRoomNameCache, currentRegionCache;  // room and region of the saved game, read by Connect
+  std::string currentRoomNameCache, currentRegionCache;  // room and region of the saved game, set by Connect
 
   enum class Seat {
     None,       // not in a battle; also during a search
@@ -167,7 +169,8 @@ class OnlineManager : public RoomCallbacks {
   int rejoinRetryCount = 0;
   Callback<> handlerAfterLeaveRoom, handlerAfterRejoinFail;
 
-  RoutineHandle m_matchRoutine;  // runs a rejoin or reconnection; a new one stops the previous one
+  // runs a rejoin, a reconnection or a change of the region; a new one stops the previous one
+  RoutineHandle m_matchRoutine;
   RoutineHandle m_playerRoutine, m_tokenRoutine;
 };
 

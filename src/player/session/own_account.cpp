@@ -59,8 +59,8 @@ std::string AuthManager::ServiceIdWithPlatform() const {
 
 /// Stores the links of the account. If both a provider and the device are linked, completes the change that
 /// was interrupted. If the player signs in with the provider, unlinks the device, so that others can't open
-/// the account with it. If the player still signs in with the device, the reply to the link request was lost,
-/// so the provider is linked again.
+/// the account with it. If the player still signs in with the device, repeats the link request, because its
+/// reply was probably lost.
 void AuthManager::UpdateAccountInfo(UserAccountInfo info) {
   Track("UpdateAccountInfo");
   userAccountInfo = std::move(info);

@@ -233,7 +233,7 @@ void PlayFabAuthService::AddAccountAndPassword() {
 
 // ---- Signing in with a provider
 
-/// Calls `use` with a request to sign in with this provider, using the provider's token.
+/// Calls `use` with a request to sign in with this provider.
 template <class Use>
 void PlayFabAuthService::WithLoginOf(Authtypes provider, const Use& use) const {
   const GameCenterInfo& center = CurrentGameCenterInfo;

@@ -52,10 +52,11 @@ class PlayFabAuthService : public Referable {
   std::function<bool(Authtypes, const std::string& playFabId)> mayEnter;
 
   // ---- Settings stored on the device
-  /// The stored way to sign in to the current server. None if the player has no account there, or has left
-  /// it.
+  /// The stored way to sign in to the current server. None if no way is stored, or if the player has left
+  /// their account.
   static Authtypes AuthType();
-  /// The same for the server inside the game. Older versions stored this value for all servers.
+  /// The stored way to sign in to the server inside the game. Older versions used this setting for all
+  /// servers.
   static Authtypes OldAuthType();
   static void SetAuthType(Authtypes type);
   static void ClearAuthType();
@@ -74,7 +75,7 @@ class PlayFabAuthService : public Referable {
   static bool IsValidFacebookToken();
 
   // ---- Signing in
-  /// Signs in the stored way, or in another way, which is stored once it has opened an account.
+  /// Signs in with the stored way or with `type`. After a success, stores the way for the next start.
   void Authenticate(const std::string& username = {}, const std::string& password = {});
   void Authenticate(Authtypes type, const std::string& username = {}, const std::string& password = {});
   /// Signs in with the device. Creates an account if none is linked to the device.
@@ -101,7 +102,7 @@ class PlayFabAuthService : public Referable {
   void UnlinkIOSDeviceID(const std::string& deviceId);
   void UnlinkCustomID(const std::string& customId);
   void UnlinkDeviceID();  // the current device
-  /// Signs in with the device, and then unlinks the device from that account.
+  /// Signs in with the device, and then unlinks the device.
   void UnlinkSilentAuth();
   /// Sets the player's avatar to the picture for the way of signing in.
   static void UpdateAvatarUrl();

@@ -18,7 +18,7 @@ namespace PlayerProperties {
 void ClearProperties(RoomMember& player);
 bool IsCleared(const RoomMember& player);
 void InitProperties(RoomMember& player, const BattleProfile& profile);
-/// Whether the member's properties have the state that `Handshake` requires before a battle.
+/// Whether the member's properties are ready for a new battle. `Handshake` lists the conditions.
 bool IsInited(const RoomMember& player);
 /// Whether the member has published the ids of the two players who are in the room.
 bool CheckUserIds(const RoomMember& player);

@@ -181,10 +181,10 @@ void AuthManager::OnSignedInWith(Authtypes provider, bool linking, AccountErrorC
                         [=, this] { AskWhichAccount(provider, [=, this] { LoginWith(provider, false); }); }});
 }
 
-// ---- Signing out of a provider
+// ---- Signing out
 
 /// Signs in with the device. Creates an account if the device isn't linked to one. If the request fails, the
-/// next start signs in with the provider again.
+/// next start signs in as before.
 void AuthManager::LogoutFrom(Authtypes provider) {
   Track("Logout" + std::string(NameOf(provider)));
   if (!BeginChange(true)) return;

@@ -47,7 +47,7 @@ static std::string InAllRegions(const RoomNameInfo::RequestParam& question,
 }
 
 /// Requests a room from the server, and joins or creates it. Dungeon games, and players with fewer than
-/// `minTrophyForGlobalMatch` trophies, only use the player's first region.
+/// `minTrophyForGlobalMatch` trophies, only use the player's preferred region.
 Routine MatchSearch::FindQuickMatch() {
   currentRoomNameInfo.reset();
   co_await Disconnect();

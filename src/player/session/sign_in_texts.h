@@ -11,7 +11,8 @@ std::string GetLinkTarget(Authtypes provider);
 
 /// The message for the player after a failed sign-in or link.
 std::string_view TextOf(AccountErrorCode error);
-/// The message for the reason passed to OnLinkFailed, which begins with the name of an error code.
+/// The message for a `reason` that was passed to OnLinkFailed. The reason begins with the name of an
+/// AccountErrorCode.
 std::string_view TextOfLinkError(std::string_view reason);
 
 }  // namespace Viza

@@ -114,7 +114,7 @@ void HistoryItem::ShowGains(const PlayerData_History& game, const DungeonOfRoom&
 
 // ---- The decks
 
-/// Returns the king from a text in which `|` and his attributes may follow his name.
+/// Returns the king from a text such as "Soul|3", which contains his type and level.
 static KingTowerType KingOf(const std::string& text) {
   return ValueOf<KingTowerType>(text.substr(0, text.find('|'))).value_or(KingTowerType::None);
 }
@@ -123,7 +123,8 @@ static KingTowerType KingOf(const std::string& text) {
 void HistoryItem::ShowDecks(const PlayerData_History& game) {
   constexpr Vec2 kSmall{0.62f, 0.62f}, kNormal{1, 1};
   constexpr float kVersusAside = 88;
-  const bool hasKings = !game.winnerVizaAttrs.empty();  // old games stored neither kings nor attributes
+  // records without tower attributes are shown without kings
+  const bool hasKings = !game.winnerVizaAttrs.empty();
   HistoryDeck& winner = game.isWin ? *deck : *otherDeck;
   HistoryDeck& loser = game.isWin ? *otherDeck : *deck;
   winner.SetDeck(hasKings ? KingOf(game.winnerKing) : KingTowerType::None, game.winnerVizaTypes);

@@ -13,8 +13,8 @@ class MailGift;
 
 DEFINE_ENUM(InboxItemType, None, Unread, Read, Deleted)
 
-/// A letter in the mailbox. Collapsed, it is one line; expanded, it shows its message and gifts. The mailbox
-/// handles its buttons.
+/// A letter in the mailbox. When expanded, it also shows its message and gifts. The mailbox handles its
+/// buttons.
 class InboxItem : public Component {
  public:
   std::function<void()> onExpand, onClaim;

@@ -65,8 +65,8 @@ void LangSelectionPopup::OnClickLanguage(VimoLanguage language) {
   });
 }
 
-/// Saves the language and restarts the game, as the lobby doesn't update the texts that it already shows. If
-/// saving fails, restores the old language.
+/// Saves the language and returns to the title screen, because the lobby doesn't update the texts that it
+/// already shows. If saving fails, restores the old language.
 void LangSelectionPopup::Change(VimoLanguage language) {
   PlayerData& player = PlayerData::instance();
   const VimoLanguage before = player.Language();

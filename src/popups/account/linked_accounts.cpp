@@ -1,4 +1,4 @@
-// The part of ConfigPopup that displays and links accounts of other providers.
+// The part of ConfigPopup that displays and links external accounts.
 #include "core/app_service.h"
 #include "core/kits/tracking_manager.h"
 #include "core/popups/alert_popup.h"
@@ -34,8 +34,8 @@ void ConfigPopup::OnGoogleStatusChanged() {
   ShowAccounts();
 }
 
-/// Shows the buttons for signing in and out. Only one provider can be used at a time, so the other one's
-/// buttons are disabled. All are disabled while a sign-in is pending.
+/// Shows the buttons for signing in and out. While the player is signed in with one provider, the other
+/// provider's buttons are disabled. All are disabled while a sign-in or sign-out is pending.
 void ConfigPopup::ShowAccounts() {
   const bool isFacebook = IsLoggedIn(Authtypes::Facebook), isGoogle = IsLoggedIn(Authtypes::Google);
   const bool isFree = !AuthManager::instance().PendingLoggingIn();
@@ -49,8 +49,8 @@ void ConfigPopup::ShowAccounts() {
   UpdateLinkedStatus();
 }
 
-/// Shows the linked account of a provider, or the player's public id if there is none. The device's id must
-/// stay secret, because it is sufficient to sign in.
+/// Shows the external account that is linked, or the player's public id if there is none. The device's id
+/// must stay secret, because it is sufficient to sign in.
 void ConfigPopup::UpdateLinkedStatus() {
   const AuthManager& auth = AuthManager::instance();
   linkedIcon->sprite = Sprite(auth.IsLinked(Authtypes::Facebook) ? "sign/friend"

@@ -9,16 +9,18 @@
 /// Functions for displaying mail.
 namespace Viza::MailLooks {
 
-/// Returns the text in this language, or the first text if there is none.
+/// Returns the text in this language. If there is none, returns the first text in another language.
 std::string InLanguage(const OrderedMap<std::string, std::string>& texts, VimoLanguage language);
 
-/// Returns the rank in a text such as "… Rank 3", or 0 if there is none.
+/// Returns the rank in a message such as "… Rank 3", or 0 if it contains none. Also returns 0 for messages
+/// shorter than 20 bytes.
 int ExtractRankFromMessage(std::string_view message);
 
 /// Returns the reward's picture. For a chest that rewards a rank, it depends on the rank, which is read from
 /// the mail's text.
 Sprite Picture(const Mail& mail, const MailReward& reward);
-/// Returns the mail's icon: the picture of its most valuable reward, or of the sender for announcements.
+/// Returns the mail's icon: the sender's picture for announcements, and the picture of a reward for other
+/// mail. If there is no such picture, returns an envelope.
 Sprite Icon(const Mail& mail);
 
 }  // namespace Viza::MailLooks

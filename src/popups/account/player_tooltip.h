@@ -4,7 +4,7 @@
 
 namespace Viza {
 
-/// Opens beside a player's row in a leaderboard. Its button opens the player's profile.
+/// Opens over a player's row in a leaderboard. Its button opens the player's profile.
 class PlayerTooltip : public Popup {
  public:
   void Bind(const std::string& playerId, const std::string& playerNickname, Vec2 rowPosition);

@@ -162,7 +162,7 @@ void ProfilePopup::Preview() {
                       .max_battle_trophy = 1'350,
                       .best_trophy = 1'350}});
 }
-/// The player's own profile before their first battle.
+/// Shows an example of the player's own profile before their first battle.
 void ProfilePopup::PreviewOfNewPlayer() {
   SetPopup({.nickname = "Player 482913",
             .Level = 1,

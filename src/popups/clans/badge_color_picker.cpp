@@ -12,7 +12,7 @@ REGISTER_COMPONENT(BadgeColorPicker);
 
 static constexpr std::array kParts{&Colour::r, &Colour::g, &Colour::b};
 
-// ---- Conversion between HSV and RGB
+// ---- Colour conversion
 
 HSV HSV::Of(Colour colour) {
   const auto [r, g, b, a] = colour;

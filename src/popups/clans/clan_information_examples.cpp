@@ -1,4 +1,4 @@
-// Fills the popup with example data for previews.
+// Fills ClanInformationPopup with example data for previews.
 #include <algorithm>
 
 #include "popups/clans/clan_information_popup.h"

@@ -65,7 +65,7 @@ void ClanManageUsersPopup::OnAccept() {
 }
 void ClanManageUsersPopup::OnDelete() { m_args.onDeleted(userScrollList->SelectedUsers()); }
 
-// ---- Opening
+// ---- Opening the popup, and previews
 
 /// Converts the users to the type that ClanComponent expects.
 template <class User>

@@ -5,7 +5,7 @@
 
 namespace Viza {
 
-/// A member in a clan's list. Tapping it opens a menu of actions.
+/// A row in a clan's list of members. Tapping it opens a menu of actions.
 class ClanMemberView : public Component {
  public:
   void Bind(int index, const std::string& clanId, const ClanMember& member);

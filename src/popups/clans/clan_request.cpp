@@ -20,7 +20,7 @@ static std::string_view WordsFor(const CloudScriptError& error, const ClanRefusa
 
 void TellClanRefusal(const CloudScriptError& error, const ClanRefusals& own) {
   const std::string_view words = WordsFor(error, own);
-  // The player may have joined or left a clan in the meantime.
+  // The client's clan data may be out of date.
   if (error.ClanError == ClanErrorCode::JoinedAlready || error.ClanError == ClanErrorCode::NotClanMember)
     ClanComponent::Load();
   ToastMessage::instance()->ShowMessageWithSound(words.empty() ? Texts::alertPopupFailedWithUnknown()

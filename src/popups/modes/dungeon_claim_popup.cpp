@@ -51,7 +51,7 @@ void DungeonClaimPopup::SetPopupReward(std::string_view title, DungeonRewardType
   rewards->Show(given);
 }
 
-/// Claims the rewards. Closes the popup first, so that it doesn't cover them.
+/// Closes the popup first, so that it doesn't cover the rewards. Then claims them if they are claimable.
 void DungeonClaimPopup::OnClaimButtonPressed() {
   const auto claim = std::exchange(m_onClaim, {});  // a double tap must not claim twice
   Close();

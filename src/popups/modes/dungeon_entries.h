@@ -29,7 +29,7 @@ struct DungeonEntry {
   int level = 0;  // the next level to play
   DungeonLockedReason reason{};
   std::string locked;     // `reason` as text
-  DateTime start, end{};  // only set for dungeons that are open for some days
+  DateTime start, end{};  // only set for weekly and clan dungeons
 
   bool IsClaimable() const { return reward == DungeonRewardButtonType::Claimable; }
   bool IsPlayable() const { return reason == DungeonLockedReason::None; }
@@ -45,7 +45,7 @@ struct DungeonGroup {
   bool IsFinished() const;  // whether all rewards have been claimed
 };
 
-/// The player's properties that decide which dungeons they can play.
+/// Properties of the player that access to dungeons depends on.
 struct DungeonAccess {
   int tier = 1, criticalDamage = 0;
   bool hasWeekly = false, hasClan = false;
@@ -53,18 +53,19 @@ struct DungeonAccess {
   static DungeonAccess OfPlayer();
 };
 
-/// Lists the chapters, then the weekly dungeons, then the clan's.
+/// Lists the chapters, then the weekly dungeons, then the clan dungeons.
 std::vector<DungeonGroup> ListDungeons(DungeonFacts facts, const DungeonAccess& access);
 
 /// Returns when the next weekly or clan dungeon begins or ends; DateTime::max() if there is none.
 DateTime NextDungeonChange(DungeonFacts facts);
 
-/// Returns why the dungeon is locked, in the player's language; empty if it isn't.
+/// Returns the text that a locked dungeon shows for this reason, in the player's language; empty if the
+/// dungeon isn't locked.
 std::string LockedText(DungeonLockedReason reason, const Dungeon_Prerequisite& required);
 
 /// Returns the dungeon or chapter to which the list scrolls when it opens: the dungeon in `flow`, otherwise
-/// the first one with a reward to claim. Without either, returns the next dungeon to play, but only if `flow`
-/// is in its initial state. Empty if the list doesn't scroll.
+/// the first floor or chapter with a reward to claim. Without either, returns the next dungeon to play, but
+/// only if `flow` is in its initial state. Empty if the list doesn't scroll.
 std::string DungeonToOpen(const QuorinPopupFlow& flow, DungeonFacts facts);
 
 }  // namespace Viza

@@ -77,7 +77,7 @@ void DungeonItem::LoadBosses() {
     Start(SetBossWave(), m_bosses);
 }
 
-/// Reads the bosses from the dungeon's wave file. Waits if it is still being downloaded.
+/// Shows the bosses from the dungeon's wave file. Waits for a while if the file is still being downloaded.
 Routine DungeonItem::SetBossWave() {
   WaveInfoCache& cache = *WaveInfoCache::instance();
   bossAreaObject->SetActive(m_waves != nullptr);

@@ -13,8 +13,8 @@ class DungeonSteps;
 class RedBadge;
 struct DungeonWaveInfo;
 
-/// A dungeon in the list: its progress, bosses and next reward, and the button to play it. A locked dungeon
-/// shows the reason instead.
+/// A dungeon in the list: its progress, bosses and rewards, and the button to play it. A locked dungeon shows
+/// why it is locked instead.
 class DungeonItem : public Component {
  public:
   void SetItem(const DungeonEntry& entry);
@@ -30,8 +30,8 @@ class DungeonItem : public Component {
   static constexpr float DUNGEON_CHECK_INTERVAL = 5;
   void OnMatchButtonClicked();
   void OnClickLockedArea();
-  /// Updates the badge, which marks the next dungeon to play if the player has a heart. Completed dungeons
-  /// have no badge.
+  /// Updates the badge on `matchButton`. It marks the next dungeon to play if the player has a heart. It is
+  /// hidden if the dungeon is completed.
   void UpdateMatchBtnRedBadge(bool completed);
   void ShowTime();
   void LoadBosses();
@@ -48,7 +48,7 @@ class DungeonItem : public Component {
   float openHeight = 0, lockedHeight = 0;
   DungeonEntry m_entry;
   TimeHelper::EachSecond m_second;
-  std::shared_ptr<const DungeonWaveInfo> m_waves;  // the displayed ones
+  std::shared_ptr<const DungeonWaveInfo> m_waves;  // the waves whose bosses are displayed
   RoutineHandle m_bosses;
   COMPONENT(DungeonItem, Component, animator, title, lockedText, steps, rewardButton, openObject,
             lockedObject, matchButton, claimButton, bossAreaObject, bossWaves, rewardBadge, matchBadge,

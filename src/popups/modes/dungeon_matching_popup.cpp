@@ -32,7 +32,6 @@ namespace Viza {
 
 REGISTER_COMPONENT(DungeonMatchingPopup);
 
-/// Opens the popup, and loads the content again, as it may have changed since the lobby opened.
 void DungeonMatchingPopup::Open(const std::string& dungeonId, int dungeonLevel) {
   PlayFabCommunicator::LoadTitleData();
   Spotlight::sceneCommand()->OpenPopup<DungeonMatchingPopup>(
@@ -55,7 +54,7 @@ bool DungeonMatchingPopup::OpenIfLocked(const std::string& dungeonId) {
 
 // ---- Display
 
-/// Makes the open popup update itself when the player's data changes, for example when a heart arrives.
+/// Makes the open popup update itself when the player's data changes.
 void DungeonMatchingPopup::OnCreated() {
   Popup::OnCreated();
   dungeonHearts->mode = DUNGEON_HEART_MODE::NORMAL_POPUP;

@@ -9,8 +9,8 @@ namespace Viza {
 
 class DungeonRewards;
 
-/// Shows the next reward of a dungeon or chapter, with a check mark if all have been claimed. A dungeon's
-/// reward includes the tickets for all its waves.
+/// Shows the next reward of a dungeon, or the prize of a DungeonGroup, with a check mark if all have been
+/// claimed. A dungeon's reward includes the tickets for all its waves.
 class DungeonRewardButton : public Component {
  public:
   /// If `click` is empty, there is no button to claim.

@@ -5,7 +5,7 @@
 
 namespace Viza {
 
-/// A progress bar made of lights. Has one for each step, if the template contains enough of them.
+/// A progress bar made of lights, one for each step if the template contains enough.
 class DungeonSteps : public Component {
  public:
   void SetLevel(int current, int max);

@@ -72,8 +72,8 @@ bool MatchWithFriendPopup::isMirrorLock() const {
          !EventModeChecker::IsManager(*PlayFabAuthService::PlayFabId);
 }
 
-/// Whether the player can neither create nor join a room with the current input. A game that runs without a
-/// server can't reach other players.
+/// Whether the player can neither create nor join a room with the current input. If the server runs inside
+/// this game, no other player can connect to it.
 bool MatchWithFriendPopup::IsLocked() const { return GlobalCommon::answersItself || isMirrorLock(); }
 
 void MatchWithFriendPopup::OnFrame() {
@@ -185,7 +185,7 @@ void MatchWithFriendPopup::GiveUp(const std::function<void()>& tell) {
   if (tell) tell();
 }
 
-// ---- Inviting the clan, and closing the popup
+// ---- Inviting the clan, closing the popup, and previews
 
 bool MatchWithFriendPopup::CanBeShared() const {
   const bool isForClans = gameMode == GameMode::Battle || gameMode == GameMode::Coop;

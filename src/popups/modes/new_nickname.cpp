@@ -21,8 +21,8 @@ std::string_view NicknameProblem(std::string_view otherwise) {
   return !HasNickname() && isUnsaved ? FailureText(*s_lastFailure) : otherwise;
 }
 
-/// Requests random names until one is saved. A name may be taken, or the server unavailable. Also stops if a
-/// name was saved but the reply was lost.
+/// Requests random names until the player has one. Each attempt first checks the player's data, because the
+/// server may have saved a name although its reply was lost.
 Routine SetNewNickname() {
   return GoOnAsking([](const OnHeard& end) {
     if (HasNickname()) return end(Heard::Answer);

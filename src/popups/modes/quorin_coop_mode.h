@@ -3,8 +3,8 @@
 
 namespace Viza {
 
-/// The card to start co-op games. It shows the player's admissions. If there are none, it also shows when the
-/// next one arrives. With the season pass, the player doesn't need admissions.
+/// The card to start co-op games. It shows how many admission tickets the player has. If there are none, it
+/// also shows when the next one arrives. With the season pass, the player doesn't need tickets.
 class QuorinCoopMode : public Component {
  public:
   static bool HasAdmission();

@@ -37,7 +37,7 @@ class QuorinPopup : public Popup {
   Ref<EventPrivateMirrorMode> privateMirrorMode;
   Ref<Label> titleText, quorinChestTicketLabel;
   Ref<Label> holdingTicketCount, price, prizeDiamondAmount;  // shown for mirror duels
-  Ref<Animator> quorinChestAnimator, inventoryAnimator;      // the buttons at the bottom
+  Ref<Animator> quorinChestAnimator, inventoryAnimator;      // for the buttons at the bottom
   Ref<RedBadge> inventoryBadge;
   COMPONENT(QuorinPopup, Popup, tabGroup, dungeons, privateMirrorMode, titleText, quorinChestTicketLabel,
             holdingTicketCount, price, prizeDiamondAmount, quorinChestAnimator, inventoryAnimator,

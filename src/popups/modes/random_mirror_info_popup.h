@@ -8,7 +8,7 @@ namespace Viza {
 class RandomMirrorInfoPopup : public Popup {
  public:
   void SetTitle(std::string_view text) { titleText->text = text; }
-  /// Sets the texts about the deck and the critical damage.
+  /// Sets the two paragraphs of the explanation.
   void SetText(std::string_view first, std::string_view second);
 
  private:

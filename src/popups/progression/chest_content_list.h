@@ -9,8 +9,8 @@ class ChestInfoItem;
 class GuaranteedTowers;
 struct Chest;
 
-/// Lists the cards that a chest may contain. If a row only includes certain towers or kings, its button shows
-/// them.
+/// Lists the cards that a chest may contain. If the possible towers or kings of a row are known, its button
+/// shows them.
 class ChestContentList : public Component {
  public:
   /// Rows that differ from those of `comparedWith` are highlighted.

@@ -6,7 +6,8 @@
 
 namespace Viza {
 
-/// A row in the list of a chest's cards. `towers` and `kings` list the possible kinds if they are known.
+/// A row in the list of a chest's cards. `towers` and `kings` list the kinds that the row's info button
+/// shows. If both are empty, the row has no button.
 struct ChestContentRow {
   ChestContent content;
   std::vector<VizaType> towers;

@@ -52,7 +52,8 @@ void ChestInfoPopup::ShowCurrencies(const Chest& chest, const Chest* comparedWit
 
 // ---- The chest bought with tickets, and the previews
 
-/// Shows the chest's level, which increases with the number of purchases.
+/// Shows the chest's level, and the progress to the next one, which depends on the number of purchases. Does
+/// nothing at the highest level.
 void ChestInfoPopup::ShowLevel() {
   const int bought = PlayerData::instance().CardChestBuyCount(),
             level = QuorinChestRule::GetChestLevel(bought);
@@ -85,7 +86,8 @@ void ChestInfoPopup::ShowCounts() {
   OnCoopSliderChanged();
 }
 
-/// Returns the index of the highest step that the player can pay, or 0 if they can't pay any.
+/// Returns the index in `kChestsOfStep` of the largest number of chests that the player can pay for, or 0 if
+/// they can't pay for any.
 static std::size_t LastAffordableStep() {
   const int owned = PlayerData::instance().CoopTickets();
   std::size_t step = kChestsOfStep.size() - 1;

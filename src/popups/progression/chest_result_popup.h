@@ -10,7 +10,7 @@ namespace Viza {
 
 class ResultCard;
 
-/// Lists rewards that arrived together. The towers appear one after the other.
+/// Shows the towers, coins and diamonds of one reward. The towers appear one after the other.
 class ChestResultPopup : public Popup {
  public:
   void SetTitle(std::string_view text) { titleText->text = text; }

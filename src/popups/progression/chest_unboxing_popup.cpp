@@ -194,7 +194,7 @@ void ChestUnboxingPopup::OnNextPressed() {
     if (m_reading.IsOver()) Close();
     return;
   }
-  if (m_boxes.empty()) return;  // the chest is still closed
+  if (m_boxes.empty()) return;  // the chest is still opening
   const int shown = boxList->Nearest();
   // The player must see the content first.
   if (!m_boxes[static_cast<std::size_t>(shown)]->IsSkippable()) return;

@@ -30,7 +30,7 @@ class GrowthPopup : public Popup {
   Ref<Label> title, desc, arrowAddLevel, upgradeCostCoinLabel;
   Ref<SceneObject> useButton, upgradeButton, arrow, affectObject;
   std::vector<Ref<GrowthCard>> beforeTowers, afterTowers;
-  // A row for each property of the tower that the upgrade improves, and one for the critical damage
+  // Rows for the properties that the upgrade improves, and for the critical damage. Unused rows are hidden.
   std::vector<Ref<InfoItem>> affectItems;
 
   GrowthSuggestion m_suggestion;

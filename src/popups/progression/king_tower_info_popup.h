@@ -14,7 +14,7 @@ class VizaGauge;
 /// king or use him in the deck.
 class KingTowerInfoPopup : public Popup {
  public:
-  /// With `buttonless`, the player can't change anything.
+  /// With `buttonless`, the buttons for upgrading and using the king are hidden.
   void SetupAndOpen(KingTowerType type, bool buttonless = false);
 
   void Upgrade();
@@ -30,8 +30,8 @@ class KingTowerInfoPopup : public Popup {
  private:
   void Refresh();
   void Land();
-  /// Whether the king is returning from his upgrade. Meanwhile, the popup ignores all input, including
-  /// touches outside.
+  /// Whether the king is still falling back into his place after an upgrade. Meanwhile, buttons and touches
+  /// outside the popup have no effect.
   bool IsLanding() const { return OnlyButtonClosable; }
 
   Ref<CollectionKingTower> kingTowerView;

@@ -56,7 +56,7 @@ Routine SingleUnboxingPopup::Promise() {
 }
 
 void SingleUnboxingPopup::Reveal() {
-  constexpr float kCard = 0.8f, kLegend = 1.2f;  // in seconds
+  constexpr float kCard = 0.8f, kLegend = 1.2f;  // seconds until the popup can be closed
   box->SetActive(false);
   card->Object().SetActive(true);
   opened->SetActive(true);
@@ -65,7 +65,7 @@ void SingleUnboxingPopup::Reveal() {
   cardAnimator->Play(NameOf(m_rarity));
   m_reading.Begin(m_rarity == Rarity::Legend ? kLegend : kCard);
   PlaySound("ChestUnboxLand");
-  if (m_rarity >= Rarity::Rare)  // slightly after the landing sound
+  if (m_rarity >= Rarity::Rare)  // the rarity's sound follows slightly after the landing sound
     CallAfter(0.1f, [rarity = m_rarity] { PlaySound("Unbox" + std::string(NameOf(rarity))); });
 }
 

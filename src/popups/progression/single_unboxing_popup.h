@@ -30,7 +30,7 @@ class SingleUnboxingPopup : public FullPopup {
 
   Ref<UnboxingCard> card;
   Ref<Animator> cardAnimator;
-  Ref<SceneObject> box, opened;    // the closed box, and the parts that appear with the card
+  Ref<SceneObject> box, opened;    // the closed box, and the button that appears with the card
   std::vector<Ref<Image>> lights;  // they have the colour of the rarity
   Rarity m_rarity = Rarity::None;
   // Fills the card and starts its counters when the box opens. Empty afterwards.

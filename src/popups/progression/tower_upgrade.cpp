@@ -31,8 +31,7 @@ void Explain(std::string_view title, std::string_view reason) {
 /// message shows the current price.
 void TellFailure(const std::string& reason) { Explain(Texts::requestFailed(), FailureText(reason)); }
 
-/// Subtracts the coins, and notifies the windows that show the account. Deck views are only notified if the
-/// tower is in the deck.
+/// Subtracts the coins, and notifies the windows that show the account.
 void Pay(int coins, Vec2 from, bool isOnDeck) {
   PlaySound("BuyByCoin");
   PlayerCache::instance().UpdateCoins(-coins, from, false, false, FlyingType::Default);

@@ -8,7 +8,7 @@
 #include "rules/towers/tower_types.h"
 
 /// Upgrades the player's towers and kings: sends the request, subtracts the price, and notifies the windows
-/// that show the account. If coins or cards are missing, it only shows that to the player.
+/// that show the account. If coins or cards are missing, only shows a message.
 namespace Viza::TowerUpgrade {
 
 /// Shows the price on the button, in red if the player has too few coins. The button is green if they have

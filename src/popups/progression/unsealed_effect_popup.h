@@ -10,11 +10,12 @@
 
 namespace Viza {
 
-/// Announces new features of the lobby. The icon of each feature flies to its place there.
+/// Announces features that the player has just unlocked. The icon of a feature flies to its
+/// SealedContentsComponent in the lobby, if there is one.
 class UnsealedEffectPopup : public Popup {
  public:
-  /// Announces the features one after the other, then closes the popup. `onFinished` is called when a
-  /// feature's icon has reached its place.
+  /// Announces the features one after the other, then closes the popup. `onFinished` is called after each
+  /// announcement.
   Routine PlayFx(std::vector<SealedContentsTypes> types, std::function<void(SealedContentsTypes)> onFinished);
   void OnCreated() override;
   void OnEscapeButtonClicked() override {}

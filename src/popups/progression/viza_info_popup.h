@@ -45,7 +45,7 @@ class VizaInfoPopup : public Popup {
   Ref<DeckViza> collectionViza;
   Ref<Image> glow;
   Ref<Label> nameText, rarityText, familyText, descriptionText;
-  // The target, up to five properties of the tower, and the critical damage of all towers
+  // The tower's attack target, up to five of its values, and the player's critical damage
   std::vector<Ref<InfoItem>> infoItems;
   std::vector<Ref<SkillRow>> skillItems;
   Ref<SceneObject> classHead, buttonsObject, upgradeObject, quickObject;
@@ -55,7 +55,7 @@ class VizaInfoPopup : public Popup {
   VizaType currentTowerType{};
   bool m_isButtonless = false;
   int currentQuickAddLevel = 0;
-  int m_cost = 0, m_quickCost = 0;  // the displayed prices
+  int m_cost = 0, m_quickCost = 0;  // prices on the two upgrade buttons, in coins
   std::function<void()> onUseClick;
   COMPONENT(VizaInfoPopup, Popup, collectionViza, glow, nameText, rarityText, familyText, descriptionText,
             infoItems, skillItems, classHead, buttonsObject, upgradeObject, quickObject, useButton,

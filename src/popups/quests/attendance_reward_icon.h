@@ -8,7 +8,7 @@ class AttendanceRewardIcon : public ShopRewardIcon {
  public:
   /// With `isFootCovered`, a button or countdown covers the area below the icon, so the amount is beside it.
   void BindIcon(int rewardId, bool isFootCovered);
-  /// Shows or hides a larger picture of the tower. The calendar shows it for legendary towers of later days.
+  /// Shows or hides a larger picture of the tower. Call BindIcon() first.
   void ShowComingTower(bool isShown);
 
  private:

@@ -13,7 +13,7 @@ class GoalRow : public Component {
     std::string name;
     std::int64_t progress = 0;
     int maximum = 0;
-    bool isDone = false;  // the reward has been claimed
+    bool isDone = false;  // all rewards of the goal have been claimed
     bool isClaimable = false;
   };
   void ShowGoal(const Goal& goal);

@@ -5,13 +5,14 @@
 
 namespace Viza {
 
-/// Keeps the order of a list while it is open. If rows moved after each claim, the player's next tap could
-/// hit the wrong row.
+/// Keeps the order of a list, so that its rows don't move when the player claims a reward. Otherwise, the
+/// next tap could hit the wrong row.
 class KeptOrder {
  public:
   void Forget() { m_places.clear(); }
 
-  /// Sorts the rows by ascending rank. Later calls keep this order while the number of rows is the same.
+  /// Sorts the rows by ascending rank. Later calls keep this order until Forget is called or the number of
+  /// rows changes.
   template <class Row, class Rank>
   std::vector<Row> Sorted(const std::vector<Row>& rows, Rank rank) {
     if (m_places.size() != rows.size()) {

@@ -5,8 +5,8 @@
 
 namespace Viza {
 
-/// Asks whether the player wants to watch an advertisement to get another quest instead of this one. Closes
-/// when the quest is done, or no longer among the player's quests.
+/// Asks whether the player wants to watch an advertisement to replace a quest. Closes when the quest is done,
+/// or no longer among the player's quests.
 class QuestAdConfirmPopup : public YesNoPopup {
  public:
   void AskToChange(NewQuestFrequencyType frequency, const IQuestData& quest);

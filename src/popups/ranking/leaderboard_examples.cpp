@@ -1,4 +1,4 @@
-// Example data for previews.
+// Previews of the leaderboard popup, with example data.
 #include "core/content/example_content.h"
 #include "engine/format.h"
 #include "player/player_data.h"

@@ -81,7 +81,7 @@ class RewardElementChest : public NamedRewardElement {
   COMPONENT(RewardElementChest, NamedRewardElement, Preview)
 };
 
-/// The co-op tickets that a player gets for completing all waves of a dungeon.
+/// A dungeon's reward in co-op tickets. Shows the amount for completing all waves, without bonuses.
 class RewardQuorinTicket : public RewardElement {
  public:
   void SetFinalWave(int maxWave);

@@ -89,7 +89,7 @@ void SeasonRewardButton::ShowToastMessage() {
   const SeasonTierInformation reached =
       GetTierInformation(TitleData::instance().season(), player.SeasonCrowns(), &player.season);
   if (m_tierIndex > reached.earnableIndex) return refuse(Texts::toastInsufficientCrowns());
-  // The player has enough crowns, but the tier isn't open yet.
+  // The player has enough crowns, but the tier may still be locked by time.
   if (m_tierIndex >= reached.cooltimingIndex) return refuse(Texts::toastNotAvailableSeasonTier());
   m_popup->TryScrollingEarnable(false);
 }

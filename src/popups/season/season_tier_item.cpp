@@ -86,7 +86,7 @@ void SeasonTierItem::OnPassTierClicked() {
     popup.SetPopup(Texts::alertPopupPassSeasonTierTitle(),
                    Format(Texts::alertPopupPassSeasonTierDesc(), price));
     popup.onYes.Add(this, [=, this] {
-      if (m_popup->IsOpened()) PassTier(price);  // the popup closes when the season ends
+      if (m_popup->IsOpened()) PassTier(price);  // SeasonPopup closes when the season ends
     });
   });
 }

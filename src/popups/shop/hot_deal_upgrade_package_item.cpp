@@ -31,7 +31,7 @@ void HotDealUpgradePackageItem::SetItem(std::optional<HotDealUpgradePackage> dat
   ShowLevels();
 }
 
-/// Shows the level that the player can reach with their own cards and coins, and the next one.
+/// Shows the tower level that the player can reach with their own cards and coins, and the level after it.
 void HotDealUpgradePackageItem::ShowLevels() {
   const auto owned = PlayerData::instance().GetViza(m_data->towerType);
   towerGauge->Object().SetActive(owned.has_value());
@@ -61,7 +61,7 @@ void HotDealUpgradePackageItem::UpdateTimeLeft() {
   if (m_data) expiredAt->text = TimeHelper::GetRemainingText(isForSale ? m_data->expiredAt : 0);
 }
 
-/// Tells the player that hot deals can't be bought, because there is no store.
+/// Shows a message that the hot deal can't be bought here, because only app stores sell it.
 void HotDealUpgradePackageItem::OnClick() {
   if (m_data && !m_data->purchased) AlertPopup::Open(Texts::shopHotDealTitle(), Texts::notForSale());
 }

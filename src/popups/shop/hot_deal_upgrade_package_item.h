@@ -10,7 +10,7 @@ namespace Viza {
 class RarityBack;
 class VizaGauge;
 
-/// Offers cards of a tower. The place is empty without an offer, or if the offer has expired before the
+/// Shows an offer of cards for a tower. Appears empty if there is no offer, or if it expired before the
 /// player bought it.
 class HotDealUpgradePackageItem : public Component {
  public:

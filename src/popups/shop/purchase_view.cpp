@@ -75,7 +75,7 @@ void PurchaseView::SetContentResult(const AddedResult& added) {
   if (!added.towers.empty()) CountDown(added.towers.front().amount);
 }
 
-/// Animates the cards into the gauge. The player's record already includes them.
+/// Counts the bought cards down while the gauge rises. The player's record already includes them.
 void PurchaseView::CountDown(int cards) {
   constexpr float kSeconds = 0.5f;
   const InventoryViza owned = PlayerData::instance().GetTower(m_tower);

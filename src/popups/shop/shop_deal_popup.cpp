@@ -34,8 +34,6 @@ void ShopDealPopup::SetContentResult(const AddedResult& added) {
   ItemPurchasePopup::SetContentResult(added);
 }
 
-// ---- Changes of the daily deals
-
 /// Disables the purchase shortly before the deals change.
 void ShopDealPopup::OnFrame() {
   constexpr int kSeconds = 10;

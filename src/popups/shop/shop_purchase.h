@@ -10,7 +10,6 @@ namespace Viza {
 
 class PendingCover;
 
-/// Functions for purchases in the shop.
 namespace ShopPurchase {
 
 void Refuse(std::string_view reason);

@@ -15,7 +15,7 @@ struct Chest;
 class SupportPopup : public Popup {
  public:
   void SetPopup(const Chest& chest, std::function<void()> onBuy);
-  /// Where the chest's coins start to fly.
+  /// Returns where the chest's coins start to fly to their counter.
   Vec2 EffectPosition() const;
   void OnEarnButtonPressed();
   void Preview();

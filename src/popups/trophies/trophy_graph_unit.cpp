@@ -49,7 +49,7 @@ void TrophyGraphUnit::Preview() {
 
 // ---- Taps
 
-/// The whole row works like the button.
+/// Called when the player taps the card behind the reward's button. The card works like the button.
 void TrophyGraphUnit::OnTapped() { normalButton->OnTapped(); }
 
 void TrophyGraphUnit::EarnTrophyReward() {

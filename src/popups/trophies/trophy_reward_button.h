@@ -14,7 +14,7 @@ struct TrophyReward;
 /// Whether a reward isn't reached yet, can be claimed, or has been claimed.
 enum class TrophyRewardButtonState { Normal, Earnable, Earned };
 
-/// A reward of the trophy road.
+/// Shows a reward of the trophy road.
 class TrophyRewardButton : public Component {
  public:
   /// A tap calls `onClick` if the reward can be claimed, and `onClickInfo` otherwise. Either may be empty.

@@ -13,7 +13,7 @@ namespace Viza {
 
 // ---- Writing
 
-/// Writes enumerations as numbers, and empty texts and lists as null.
+/// Returns the message as JSON. Enumerations are numbers. Members that are empty texts or lists are null.
 template <class Message>
 static JsonObject WriteMembers(const Message& message) {
   JsonObject object = std::get<JsonObject>(ToJson(message, JsonEnums::Numbers));
@@ -93,7 +93,8 @@ bool BoastMessage::IsReadable() const {
 }
 
 int ShareGameResultMessage::ticketCount() const {
-  // Limits the number, because it comes from another player's client, and the rules loop over the waves.
+  // Limits the number of waves, because the rules loop over them, and the number comes from another player's
+  // client.
   constexpr int kMostWaves = 10'000;
   const int wave = std::min(waveRound, kMostWaves);
   switch (contentsType) {

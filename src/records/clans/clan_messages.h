@@ -27,7 +27,7 @@ DESCRIBE_ENUM(ContentsMessageTypes, ShareBattle, ShareCoop, ShareWeeklyDungeon, 
               ShareCoopResult, ShareWeeklyDungeonResult)
 
 struct ClanMessage {
-  std::string createdAt;         // the sender's local time with its UTC offset, as ISO 8601
+  std::string createdAt;         // time of the message with its UTC offset, as ISO 8601
   std::string sender, photonId;  // the sender's ids as account and as chat user
   ClanMessageTypes type{};
   std::string msg;  // the text, or the emoticon's name
@@ -37,7 +37,8 @@ struct ClanMessage {
   /// time.
   std::string GetId() const;
   virtual std::string Write() const = 0;
-  /// Whether the chat displays the message. Some only inform the members' clients.
+  /// If false, the chat doesn't display the message, for example because it only informs the members'
+  /// clients.
   virtual bool IsReadable() const { return true; }
   /// Reads a message. Returns null if the text isn't a valid one.
   static std::shared_ptr<ClanMessage> Parse(std::string_view text);

@@ -8,7 +8,7 @@
 #include "records/player_records.h"
 #include "rules/clan_types.h"
 
-// Records of clans that the server and the client exchange.
+// Data about clans in the client's requests and the server's replies.
 
 namespace Viza {
 
@@ -75,7 +75,7 @@ struct CreateClanArgs {
   std::string emblemColor = "FFFFFF";
   int requiredTrophies = 0;
   std::string language = "All";
-  EntityKey titlePlayerAccount = {};  // the founder's
+  EntityKey titlePlayerAccount = {};  // key of the player who creates the clan
 };
 BOOST_DESCRIBE_STRUCT(CreateClanArgs, (),
                       (type, name, notice, emblemIndex, emblemColor, requiredTrophies, language,

@@ -6,7 +6,7 @@ namespace Viza {
 struct Dungeon;
 struct PlayerData_Dungeon;
 
-/// The input of DungeonHelper and DungeonChapterHelper.
+/// Parameters that many functions about dungeons have in common.
 struct DungeonFacts {
   const Dungeon& content;
   const PlayerData_Dungeon& player;

@@ -82,8 +82,8 @@ std::vector<std::pair<std::string, bool>> GetRewardableEnumerate(DungeonFacts fa
 /// weekly dungeon.
 DungeonStageType GetNextDungeonStage(DungeonFacts facts);
 
-/// The first dungeon with a level that isn't completed. If there is none, a weekly dungeon; empty if there is
-/// none either.
+/// The first dungeon with a level that isn't completed: its id, or its DungeonStageType as a number. If all
+/// levels are completed, a weekly dungeon. If there is none either, an empty id, or 1.
 std::string GetDungeonIdToPlayNext(DungeonFacts facts);
 int GetDungeonStageIndexToPlayNext(DungeonFacts facts);
 

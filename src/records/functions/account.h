@@ -3,7 +3,7 @@
 #include "records/functions/server_function.h"
 #include "records/player_profile.h"
 
-// Functions for the account itself: its creation and deletion, its name and its settings.
+// Functions for the player's account: login, deletion, name and settings. Some others are at the end.
 
 namespace Viza::Functions {
 

@@ -112,7 +112,8 @@ BOOST_DESCRIBE_STRUCT(BonusPromotionNews, (), (bonusPromotion))
 
 PLAIN_CALL(CheckBonusPromotion, BonusPromotionNews, "checkBonusPromotion", "check failed(2): ")
 
-/// Checks whether the package can be offered for the tower.
+/// Checks whether the package `ProductId` can be offered for the tower. `PackageName` is the app's
+/// identifier.
 struct CheckSupportPackageLegend1 {
   static constexpr CallLog kLog{"checkSupportPackageLegend1", "CheckSupportPackageLegend1 failed(2): "};
   std::string PackageName, ProductId;

@@ -22,8 +22,7 @@ struct CompleteAchievement {
 
 // ---- The calendar of daily rewards
 
-/// The player's new position in the calendar, and the reward. The reward is empty if the requested day's
-/// reward can't be claimed, for example because it already was.
+/// The player's new position in the calendar, and the reward. The reward is empty if it was already claimed.
 struct AttendedDay : GrantedReward {
   int newAttendanceId = 0;
   int newPrevAttendanceId = 0;

@@ -38,18 +38,20 @@ struct LeaderboardRows {
 };
 BOOST_DESCRIBE_STRUCT(LeaderboardRows, (), (data, pagenation))
 
-/// Returns the 100 best players. If the calling player isn't among them but has a rank, adds them at the end.
+/// Returns the 100 best players of the experts' leaderboard. If the calling player has a lower place in it,
+/// adds them at the end.
 struct GetLeaderboard {
   static constexpr CallLog kLog{"getLeaderboard", "added failed(2): "};
-  int id = 0;  // the season's id
+  int id = 0;  // the season's `number`
   SERVER_CALL(GetLeaderboard, LeaderboardRows, id)
 };
-/// Returns one page of the leaderboard. If the calling player has a rank, the first page also contains them.
+/// Returns one page of the beginners' or the experts' leaderboard. If the calling player has a place in it,
+/// the first page also contains them.
 struct GetLeaderboardLength {
   static constexpr CallLog kLog{"getLeaderboard", "added failed(2): "};
-  int id = 0;  // the season's id
+  int id = 0;  // the season's `number`
   bool isbeginner = false;
-  int start_key = 0;  // the first position of the page
+  int start_key = 0;  // the position of the page's first row, from 0
   SERVER_CALL(GetLeaderboardLength, LeaderboardRows, id, isbeginner, start_key)
 };
 

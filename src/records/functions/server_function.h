@@ -71,7 +71,7 @@ struct FunctionName {
 /// follows.
 inline constexpr std::string_view kOtherPrice = "the price is another one: ";
 
-/// The server's refusal if a Trading function names outdated content.
+/// The server's refusal if a Trading function was called with outdated title data.
 inline constexpr std::string_view kOtherContent = "the content is another one";
 
 /// A function by which the player pays or receives something. `content` is the hash of the title data that

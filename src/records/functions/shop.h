@@ -8,11 +8,11 @@
 
 namespace Viza::Functions {
 
-/// kNotEnough begins the server's refusal if the player can't pay a price. The currency's code or kTickets
-/// follows.
+/// kNotEnough begins the refusal of Pay or PayTicket if the player doesn't have enough. The currency's code
+/// or kTickets follows.
 inline constexpr std::string_view kNotEnough = "not enough ", kTickets = "tickets";
 
-/// The server's refusal if an offer has been used or has changed since the player saw it.
+/// The server's refusal if an offer has expired, or has been used or changed since the player saw it.
 inline constexpr std::string_view kOtherOffer = "the offer is another one";
 
 struct BuyCoins {

@@ -10,7 +10,7 @@ namespace Viza::AchievementHelper {
 
 namespace {
 
-/// Returns the goal with this index, or the last goal if there are fewer.
+/// Returns the goal and reward of a step. After the last step, returns those of the last one.
 AchievementStep ValuesAt(const AchievementItem& item, int step) {
   const std::vector<AchievementStep> row = item.Organized();
   if (row.empty()) return {};

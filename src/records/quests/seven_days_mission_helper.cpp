@@ -26,7 +26,7 @@ std::int64_t TowersFromGrade(const PlayerGameProgress& progress, Rarity grade) {
   return count;
 }
 
-/// The counter that measures the mission's progress; None if it doesn't depend on a counter.
+/// The counter that measures the mission's progress; None if no single counter does.
 ProgressType CounterOf(const SevenDaysMission_MissionInfo& mission) {
   switch (GetMissionType(mission)) {
     case SevenDaysMissionType::Login:

@@ -19,7 +19,7 @@ namespace SevenDaysMissionHelper {
 
 /// The mission's type; None if it is unknown.
 SevenDaysMissionType GetMissionType(const SevenDaysMission_MissionInfo& mission);
-/// The player's progress; -1 for missions of an unknown type.
+/// The player's progress; -1 if the mission's type or rarity is unknown.
 std::int64_t GetMissionProgress(const QuestFacts& player, const SevenDaysMission_MissionInfo& mission);
 int GetMaxValue(const SevenDaysMission_MissionInfo& mission);
 bool IsMissionGoalSatisfied(const QuestFacts& player, const SevenDaysMission_MissionInfo& mission);
@@ -44,7 +44,7 @@ int GetNextDaysUnlockTimestamp(const PlayerData_SevenDaysMission& missions, int 
 std::int64_t GetLeftSecsNextDays(const PlayerData_SevenDaysMission& missions);
 /// The remaining time in its largest unit.
 std::string LobbyButtonTimeToString(Ticks left);
-/// The remaining time in days and hours, or in smaller units on the last day.
+/// The remaining time in up to two units, for example "2 d 3 h" or "2h 5min".
 std::string PopupTimeToString(Ticks left);
 
 }  // namespace SevenDaysMissionHelper

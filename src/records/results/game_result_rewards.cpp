@@ -122,8 +122,7 @@ void ApplyGameProgress(PlayerGameProgress& progress, const GameResultInformation
   for (const auto& [name, kills] : result.BossKillCountMap())
     if (const auto boss = ValueOf<BossType>(name)) progress.AddProgress(*boss, kills);
 
-  // In modes other than Battle and Mirror, both players are on the same side, so neither wins against the
-  // other.
+  // In co-op games and dungeons, the players are partners, so neither wins against the other.
   const bool isDuel = result.gameMode == GameMode::Battle || result.gameMode == GameMode::Mirror;
   if (isDuel && outcome != BattleOutcome::Draw && !room.IsFriendlyDuel()) {
     const bool hasWon = outcome == BattleOutcome::Won;

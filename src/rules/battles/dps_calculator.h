@@ -41,8 +41,8 @@ class DPSCalculator {
   std::int64_t maxDPS = 0;
   int startTimestamp = 0;
   std::int64_t accumulatedDamage = 0, m_read = 0;
-  // The interval of the last measurement. The current interval isn't measured until it is over, so the result
-  // stays the same until then.
+  // The interval in which `m_dps` was calculated. GetDPS calculates it again in the next interval, or after
+  // damage from an earlier interval was added.
   std::optional<int> m_measured;
   std::int64_t m_dps = 0;
 };

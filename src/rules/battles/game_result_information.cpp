@@ -4,7 +4,7 @@
 
 namespace Viza {
 
-/// Returns how the battle ended for this player. A co-op game counts as won, however long it lasted.
+/// Returns how the battle ended for this player. Unless it is void, a co-op game counts as won.
 BattleOutcome GameResultInformation::Outcome() const {
   using enum BattleOutcome;
   if (isVoid) return Void;

@@ -43,7 +43,7 @@ struct GameResultInformation {
   /// The wave shown for co-op games and dungeons.
   int ReachedWave() const;
 
-  /// This player's kills, by the boss's name.
+  /// How many bosses of each kind this player has killed. The keys are the names of BossType.
   const OrderedMap<std::string, int>& BossKillCountMap() const { return m_bossKillCounts; }
   bool KilledAnyBoss() const { return !m_bossKillCounts.IsEmpty(); }
   int GetBossKillCount(BossType boss) const;

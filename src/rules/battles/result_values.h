@@ -39,7 +39,7 @@ namespace ResultValues {
 
 // ---- The battle
 inline constexpr ResultValue<std::string> Mode{"gameMode"};
-// `IsDraw`: a duel in which both kings have fallen.
+// `IsDraw`: a duel has ended in a draw, because both kings have fallen.
 inline constexpr ResultValue<bool> IsSurrender{"isSurrender"}, IsDraw{"isDraw"},
     IsBattleBoosted{"isBattleBoosted"}, IsSharedGame{"isSharedGame"}, IsUnityEditor{"isUnityEditor"};
 // `Duration` in seconds. `WinningStreak` is the winner's, including this battle.
@@ -69,8 +69,8 @@ inline constexpr SideValue<RoomTable> BossKillsByName{"BossKillTarget"};
 
 // ---- Values that only the server adds
 inline constexpr SideValue<int> WaveWith{"Wave"};  // the last wave that counts for this side
-// `IsVoid`: the battle doesn't count for this side. `IsUnpaid`: the player paid no ticket for a mirror game,
-// so there is no prize.
+// `IsVoid`: the battle doesn't count for this side. `IsUnpaid`: the player gets no prize for a mirror game,
+// because they paid no ticket or got it back.
 inline constexpr SideValue<bool> IsVoid{"Void"}, IsUnpaid{"Unpaid"};
 
 }  // namespace ResultValues

@@ -4,8 +4,8 @@ namespace Viza {
 
 struct GameStateInfo;
 
-/// Whether a real battle can reach this state. Rejects values that would cause endless calculations (a wave
-/// in the billions) or waits (a start far in the future). `now` is in milliseconds of the battle's clock.
+/// Returns false for values that no real battle reaches, such as a wave in the billions or a start far in the
+/// future. They would cause endless calculations or waits. `now` is in milliseconds of the battle's clock.
 bool MakesSense(const GameStateInfo& phase, int now);
 
 }  // namespace Viza

@@ -82,7 +82,7 @@ inline constexpr std::array kUnused{
     Told<int>{"winnerBossKill", Own, Removed},      Told<int>{"loserBossKill", Own, Removed},
     Told<int>{"winnerSkillUseCount", Own, Removed}, Told<int>{"loserSkillUseCount", Own, Removed}};
 
-// ---- The blender's mode and points
+// ---- The mode and points of Blender dice
 inline constexpr Told<int> BlendMode{"BlendMode", Own, Zeroed}, BlendPoint{"BlendPoint", Own, Zeroed};
 
 // ---- The player's data

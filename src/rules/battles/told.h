@@ -81,7 +81,8 @@ constexpr std::array<Told<T>, N> Numbered(std::string_view before, char first, c
   }
   (std::make_index_sequence<N>());
 }
-/// Creates one property for each value of an enumeration, whose name is appended.
+/// Creates one property for each value of an enumeration. The value's name is appended to the property's
+/// name.
 template <class E, class T>
 constexpr auto Named(const Told<T>& each) {
   return [&]<std::size_t... I>(std::index_sequence<I...>) {

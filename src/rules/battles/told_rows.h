@@ -15,8 +15,8 @@ struct ToldRow {
   std::size_t type;           // index of the type in RoomValue
   std::size_t longest = 256;  // maximum size in bytes when sent
 
-  /// Whether the value has the right type and isn't too large. Null, which removes the property, is always
-  /// accepted.
+  /// Returns whether the value has the right type and isn't too large. Also returns true for null, which
+  /// removes the property.
   bool Takes(const RoomValue& value) const;
 };
 

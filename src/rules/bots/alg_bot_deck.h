@@ -10,7 +10,7 @@
 
 namespace Viza {
 
-/// With a probability of `p` percent, a slot adds `kind` different towers.
+/// A possible number of towers (`kind`) that a slot adds, with its weight `p` in percent.
 struct AlgKindPick {
   int p = 0, kind = 0;
 };

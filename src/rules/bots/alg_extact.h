@@ -41,7 +41,8 @@ class AlgRandomHelper {
   RandomNumberGen::Generator m_generator;
 };
 
-/// Creates decks for bots from the deck file. Throws std::runtime_error if the file is incomplete or invalid.
+/// Creates decks for bots from the templates in botDecks.json. Throws std::runtime_error if they are
+/// incomplete or invalid.
 namespace AlgExtact {
 
 /// Returns a deck for the trophy count.
@@ -53,12 +54,12 @@ std::vector<AlgResultTower> extractTowers(const std::vector<AlgTower>& slots, Al
 }  // namespace AlgExtact
 
 namespace AlgGroupRule {
-/// Returns the deck file's group for a trophy count: from 1 for beginners to 7.
+/// Returns the group in botDecks.json for a trophy count: from 1 for beginners to 7.
 int GetGroup(int trophy);
 }  // namespace AlgGroupRule
 
 namespace AlgRarityRule {
-/// Returns the tower's rarity, which selects its class levels in the deck file. Returns None for newer
+/// Returns the tower's rarity, which selects its class levels in botDecks.json. Returns None for newer
 /// towers, which get class level 1.
 Rarity GetRarity(VizaType type);
 }  // namespace AlgRarityRule

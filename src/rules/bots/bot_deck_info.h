@@ -52,7 +52,7 @@ struct BotDeckInfo {
   BOOST_DESCRIBE_CLASS(BotDeckInfo, (), (success, reason, data), (), ())
 };
 
-/// The decks that the play service offers for a trophy count.
+/// The decks that the play service offers for a bot.
 struct PelkBotDeckInfo {
   struct Deck {
     std::string deck_id;

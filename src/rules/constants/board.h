@@ -1,8 +1,8 @@
 #pragma once
 #include <cstddef>
 
-/// The size of boards and hands, and the highest values in a battle. Many headers depend on this file. Put
-/// constants that change more often into other files, so that a change recompiles less.
+/// The size of boards and hands, and the highest values in a battle. Changing this file recompiles much of
+/// the game. Put constants that change more often into other files.
 namespace Viza::Constants {
 
 inline constexpr int vizaFieldRow = 3;

@@ -1,6 +1,6 @@
 #pragma once
 
-/// Constants for drawing and touching the battle's field.
+/// Constants for drawing and touch input.
 namespace Viza::Constants {
 
 // The sorting orders of a die's parts

@@ -19,7 +19,7 @@ inline constexpr int MaxEmoticonEquipSlot = 8;
 inline constexpr int EmoticonDiamondPrice = 200;
 // The trophy tier that unlocks each place of the daily deals.
 inline constexpr std::array dailyDealTiers{1, 1, 1, 3, 6, 9};
-// Players with a shorter nickname haven't chosen one yet.
+// A player whose nickname is shorter doesn't have a name yet.
 inline constexpr std::size_t shortestNickname = 2;
 // Percentage points by which a rank in the daily league changes the prizes of the player's next leagues.
 // Indexed by rank; ranks above 10 use the last value.

@@ -1,6 +1,6 @@
 #pragma once
 
-/// How a side's damage per second is measured. Times are in seconds.
+/// For measuring the damage per second to the monsters on one side. Times are in seconds.
 namespace Viza::Constants {
 
 inline constexpr float DPSDuration = 2.0f;  // the measured period

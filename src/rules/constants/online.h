@@ -9,7 +9,7 @@ namespace Viza::Constants {
 // `patienceWithCovers`, it stops waiting or offers an alternative.
 inline constexpr float silenceOfCovers = 5;
 inline constexpr float patienceWithCovers = 15;
-// How long the client tries to connect to the rooms for a match.
+// How long the client tries to connect to the room service for a match.
 inline constexpr float longestWayToRooms = 20;
 // How long the client keeps its connection to the room service while it is in the background.
 inline constexpr float KeepAliveInBackground = 6.0f;

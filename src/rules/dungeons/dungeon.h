@@ -23,7 +23,7 @@ struct Dungeon_Chapter {
 };
 BOOST_DESCRIBE_STRUCT(Dungeon_Chapter, (), (id, order, dungeonIds, rewards))
 
-/// A dungeon floor. Unlike the other dungeons, it has no dates.
+/// A dungeon floor. Unlike weekly and clan dungeons, it has no dates.
 struct Dungeon_Dungeon {
   std::string id;
   Dungeon_Prerequisite prerequisite;

@@ -3,8 +3,7 @@
 /// The rewards of a dungeon game, and whether the dungeon was cleared.
 namespace Viza::DungeonRule {
 
-/// In milliseconds. Co-op games and dungeons that end sooner don't count, because no monster can get past
-/// both players so soon.
+/// In milliseconds. The results of co-op games and dungeons that end sooner don't count.
 inline constexpr int SHORTEST_GAME = 10'000;
 
 int wonTicket(int wave, int finalWave, bool completed);

@@ -29,8 +29,8 @@ DEFINE_ENUM(AchievementType, None, WinCount, GamePlayed, KillMonstersCount, Kill
             DungeonCleared, WeeklyDungeonPlayed, WeeklyDungeonCleared, MirrorPlayed, NormalTowerSummonedCount,
             Dot7SummonedCount, MergeCount)
 
-/// The counters of a player's progress. Their names are the keys in the saved record. `All` isn't a counter:
-/// it is an argument of the event GameProgressChanged, and means all counters.
+/// The counters of a player's progress. Don't rename them, because the saved records contain their names.
+/// `All` isn't a counter: it is an argument of the event GameProgressChanged, and means all counters.
 DEFINE_ENUM(ProgressType, None, WinCount, LoseCount, GoldEarned, GoldSpent, GamePlayed, PvpPlayed, CoopPlayed,
             KillMonstersCount, KillBossesCount, KillBossSpecificCount, BuyDailyDealItem, ActiveSkillUsed,
             RefreshDailyDeal, UpgradeAnyNormalTower, BuyCoopChest, UpgradeAnyKingTower, MaxWinningStreak,

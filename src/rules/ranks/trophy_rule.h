@@ -13,8 +13,9 @@ struct ChestItem;
 struct Garage;
 struct Leaderboard;
 
-/// A player's trophies determine their tier, from 1 to 18, and offers get better with the tier. `buyCount` is
-/// the number of card chests that the player has bought. It determines the level of the next one.
+/// A player's trophies determine their tier, from 1 to 18. Most chests contain more in higher tiers.
+/// `buyCount` is the number of card chests that the player has bought. It determines the level of the next
+/// one.
 namespace TrophyRule {
 
 inline constexpr int MaxTier = 18;
@@ -36,7 +37,7 @@ Chest GetRevaluateChest(std::string_view chestId, const ChestItem& chestItem, in
 std::optional<Chest> GetChest(const Garage& garage, std::string_view chestId, int trophy, int buyCount);
 std::optional<Chest> GetChest(const Garage& garage, ChestType chestType, int trophy, int buyCount);
 
-/// The steps of the trophy road, lowest first.
+/// Returns the rewards of the trophy road, sorted by the number of trophies that they require.
 std::vector<TrophyReward> GetTrophyRewards(const Garage& garage, int trophy, int buyCount);
 /// The chests that the shop offers.
 std::vector<QuoriChest> GetQuoriChests(const Garage& garage, int trophy, int buyCount);

@@ -15,7 +15,7 @@ struct ChestCurrency {
 };
 BOOST_DESCRIBE_STRUCT(ChestCurrency, (), (currencyType, amount, p))
 
-/// Tower cards in a chest: `amount` cards in total, of `kind` different towers.
+/// Tower cards that a chest can contain: `amount` cards in total, of up to `kind` different towers.
 struct ChestViza {
   Rarity rarity{};
   int kind = 0;
@@ -50,8 +50,8 @@ struct Chest {
   bool ContainsCoin() const { return Contains(coin, CurrencyType::Coin); }
   bool ContainsDiamond() const { return Contains(diamond, CurrencyType::Diamond); }
 
-  /// The minimum and maximum number of coins or diamonds in the chest. Assumes that it gives at most one of
-  /// its `currencies`.
+  /// The minimum and maximum number of coins or diamonds in the chest. Assumes that the chest never gives two
+  /// entries of `currencies` with the same currency.
   std::array<int, 2> CoinRange() const { return Range(coin, CurrencyType::Coin); }
   std::array<int, 2> DiamondRange() const { return Range(diamond, CurrencyType::Diamond); }
 

@@ -10,15 +10,15 @@ namespace Viza {
 struct ChestReward;
 }
 
-/// Converts between the identifications of chests: content data has an id or name, rewards have a reward
-/// type, and the screen shows a picture.
+/// Converts the name, id or reward type of a chest to its `ChestType`, and that to the `ChestBoxType` of its
+/// picture.
 namespace Viza::ChestTypeHelper {
 
 /// Returns the chest with this id in `Shop`, or null.
 const ChestReward* FindShopChest(std::string_view id);
 
-/// Returns the type of the chest with this name or id, ignoring case, spaces, apostrophes and the word
-/// "Chest". Chests in `Shop` get the type that they have on the season's reward track.
+/// Returns the type of the chest with this id or name, such as "King's Legacy Chest"; empty if there is none.
+/// Chests in `Shop` get the type that they have on the season's reward track.
 std::optional<ChestType> FindChestType(std::string_view chestNameOrId);
 /// Like FindChestType, but returns Common if there is no such chest.
 ChestType GetChestType(std::string_view chestNameOrId);

@@ -14,7 +14,7 @@ DEFINE_ENUM(Types, emo_1, emo_2, emo_3, emo_4, emo_5, emo_6, emo_7, emo_8, emo_9
             sheep_4, sheep_5, meow_coffee, halloween_emo1, halloween_emo2, halloween_emo3, halloween_emo4,
             halloween_emo5)
 
-/// Owned by all players, without being in their saved lists.
+/// Owned by all players. The account's record of owned emoticons doesn't contain them.
 inline constexpr std::array Builtin{Types::emo_1, Types::emo_2, Types::emo_3, Types::emo_4, Types::emo_5,
                                     Types::emo_6, Types::emo_7, Types::emo_8, Types::emo_9, Types::emo_10};
 

@@ -65,8 +65,8 @@ struct GachaChanceUpInfo {
 };
 BOOST_DESCRIBE_STRUCT(GachaChanceUpInfo, (), (type, startDate, groups))
 
-/// Towers with their own chance. Together they are `rate` times as likely as the other towers of their
-/// rarity.
+/// Towers that share a separate chance. It is `rate` times the chance that the other towers of their rarity
+/// have together.
 struct GachaLowChanceInfo {
   Rarity rarity = Rarity::None;
   std::vector<VizaType> towers;

@@ -5,13 +5,13 @@
 
 namespace Viza {
 
-/// The towers that a gacha can give, with their probabilities. The client shows the same values with which
-/// the server draws.
+/// The towers that a gacha can give, with their probabilities. The client displays them, and the server uses
+/// them to draw.
 namespace GachaRule {
 
 struct GachaChance {
   VizaType tower{};
-  float share = 0;  // probability per pull, from 0 to 1
+  float share = 0;  // probability from 0 to 1, for a pull without a guaranteed rarity
   int amount = 0;
   bool chanceUp = false;
 };

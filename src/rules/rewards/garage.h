@@ -20,8 +20,9 @@ struct CurrencyP {
 };
 BOOST_DESCRIBE_STRUCT(CurrencyP, (), (currencyType, amountRange, p))
 
-/// Cards of one rarity in a chest. Lists with the prefix lv have one value per chest level. The two values of
-/// a range are for the lowest and the highest trophy tier.
+/// Cards of one rarity in a chest. Lists with the prefix lv contain the values for chest levels 1, 2 and so
+/// on; higher levels use the last value. The two values of a range are for the lowest and the highest trophy
+/// tier.
 struct TowerChance {
   Rarity rarity{};
   std::vector<int> lvKinds;
@@ -150,7 +151,7 @@ struct GarageSeasonPackage {
   int valuable = 0;
   std::string shopId;
   std::string productId;
-  std::string banner;  // the key of a remote picture
+  std::string banner;  // the name of a picture that the server provides
   std::vector<LocalizedText> titles;
   std::vector<AddedTower> towers;
   int coin = 0;
@@ -181,7 +182,8 @@ struct GarageLegendDeal {
 };
 BOOST_DESCRIBE_STRUCT(GarageLegendDeal, (), (id, amount, shopId, productId))
 
-/// A product of the advertisement store. `LimitCount` is the limit per day.
+/// A product of the advertisement store. `LimitCount` is the number of purchases that a player can make per
+/// day.
 struct AdvertisementProduct {
   int Id = 0;
   AdProductTypes Type{};
@@ -206,7 +208,7 @@ struct Misc_CoinShopCoins {
 BOOST_DESCRIBE_STRUCT(Misc_CoinShopCoins, (), (diamond, coin))
 
 /// A player gets a support offer if they have won less than the share `winningRate` of their last
-/// `windowSize` duels. Duels before the previous offer don't count.
+/// `windowSize` duels against strangers. Duels before the previous offer don't count.
 struct Misc_SupportPolicy {
   int windowSize = 0;
   float winningRate = 0;

@@ -19,7 +19,7 @@ struct Product {
 
 struct Diamond : Product {
   int diamonds = 0;
-  float valuable = 0;  // value for money; 1 is normal
+  float valuable = 0;  // a rating of the value for money; 1 is normal
 };
 struct Premium : Product {};
 struct Limited : Product {};
@@ -31,7 +31,7 @@ extern const std::array<Limited, 10> limiteds;
 /// Every product: diamonds, the season pass, limited offers.
 std::vector<const Product*> all();
 
-// Null for an unknown id
+// The product with this id, or null if there is none of this kind.
 const Product* GetProduct(std::string_view id);
 const Diamond* GetDiamond(std::string_view id);
 const Premium* GetPremium(std::string_view id);
@@ -41,8 +41,8 @@ inline bool IsValid(std::string_view id) { return GetProduct(id) != nullptr; }
 /// The season pass.
 inline const Premium& PassQuori() { return premiums.front(); }
 
-/// Returns "₩5900", or "CHF 4.5" if the currency has no symbol here. The shop uses CurrencyCodeMapper
-/// instead.
+/// Returns the price with the currency's symbol, such as "₩5900", or with its code, such as "CHF 4.5". The
+/// shop uses CurrencyCodeMapper instead.
 std::string GetCurrencyPrice(std::string_view currency, float amount);
 
 }  // namespace ProductsList

@@ -25,7 +25,8 @@ inline constexpr RewardAmount kRewardAmounts[] = {
     {RewardType::DungeonHeart, AddAmountType::DungeonHeart, &AddedResult::dh},
 };
 
-/// Returns null for rewards that aren't in `kRewardAmounts`, such as a tower, a chest or an emoticon.
+/// Returns the entry of `kRewardAmounts` for a reward type, or null if there is none, as for towers, chests
+/// and emoticons.
 constexpr const RewardAmount* AmountOf(RewardType type) {
   for (const RewardAmount& each : kRewardAmounts)
     if (each.type == type) return &each;

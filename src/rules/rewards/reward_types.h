@@ -12,7 +12,7 @@ enum class Types;
 
 DEFINE_ENUM(PriceType, Coin, Diamond, Free, CoopTicket, Ruby, PlatinumTicket)
 
-/// The currencies that a chest can contain.
+/// The currencies that chests and daily deals can contain.
 DEFINE_ENUM(CurrencyType, Coin, Diamond)
 
 }  // namespace Viza

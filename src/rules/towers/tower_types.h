@@ -3,14 +3,14 @@
 
 namespace Viza {
 
-/// Declares the types of towers (dice), of their special skills and of their statistics, without the values.
-/// Include rules/towers/viza_type.h or additional_type.h only where single values are needed. Then a new
-/// value recompiles few files.
+/// The types of towers (dice), of their special skills and of their statistics. Declared here without their
+/// values, so that fewer files must be recompiled when a value is added. Include rules/towers/viza_type.h or
+/// additional_type.h only where single values are needed.
 enum class VizaType;
 enum class NormalTowerSkillType;
 enum class AdditionalType;
 
-/// The king towers that lead a deck.
+/// The kinds of king tower. Each deck has one.
 DEFINE_ENUM(KingTowerType, None, Frozen, Iron, Soul)
 
 enum class Rarity { None = -1, Common, Rare, Epic, Legend };

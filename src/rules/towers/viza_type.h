@@ -3,7 +3,7 @@
 
 namespace Viza {
 
-/// The server and the clients send these numbers to each other, so existing ones must not change.
+/// Sent as numbers between clients and the server, so the numbers of existing towers must not change.
 DEFINE_ENUM(VizaType, None, Arrow, Blizzard, Block, Boxer, Capital, Circuit, Combo, Cross, Digital, Disorder,
             Electric, Factory, Fire, Flood, Frozen, Fusion, Growth, Increment, Infect, Inferno, Joker,
             Landmine, Laser, Lucky, Ninja, Power, Random, Reactor, Sniper, SolarWind, Soul, Speed, Std1, Std2,

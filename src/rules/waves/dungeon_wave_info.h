@@ -36,7 +36,7 @@ struct DungeonWaveInfo {
   std::optional<std::vector<int>> bossScenarios;  // the ticks at which the first, second … boss appears
   OrderedMap<int, OrderedMap<int, MonsterType>> spawnScenarios;  // the keys are the wave and the tick
   float waveTime = 0;
-  // Each level of the dungeon adds these shares of `initialHP` and `diffHP`: 0.15 means 15%.
+  // Each level after the first adds these shares of `initialHP` and `diffHP`: 0.15 means 15%.
   float levelCoefDiff = 0;
   float levelDiffCoefDiff = 0;
   std::vector<InstallGimmickInfo> gimmickDrawing;
@@ -49,7 +49,7 @@ struct DungeonWaveInfo {
   WaveInfo Get(int wave, int dungeonLevel) const;
   /// Returns a single `None` for a wave without bosses.
   std::vector<BossType> Bosses(int wave) const;
-  /// The last wave with bosses; 0 when none has any.
+  /// The last wave with bosses, or 0 if no wave has bosses.
   int GetFinalWave() const;
 
   /// The waves of a dungeon whose file is missing.

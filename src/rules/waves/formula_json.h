@@ -4,7 +4,7 @@
 
 namespace Engine {
 
-/// Reads and writes formulas. Written by hand, because formulas contain other formulas.
+/// Reads and writes formulas. They need their own JsonType, because they can contain other formulas.
 class FormulaJsonType final : public JsonType {
  public:
   bool Read(const JsonValue& from, void* to, JsonProblems& problems) const override;

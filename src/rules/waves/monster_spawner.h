@@ -10,7 +10,7 @@
 
 namespace Viza {
 
-/// Determines which monsters appear on one field of a battle in each tick of a wave, and how strong they are.
+/// Determines which monsters appear on one side of a battle in each tick of a wave, and how strong they are.
 /// A tick is a fixed step of the clock.
 class MonsterSpawner {
  public:
@@ -36,7 +36,7 @@ class MonsterSpawner {
   float GetCoopTime(int) const { return 300; }
 
   std::optional<SpawnInfo> GetMonster(int wave, int tick);
-  /// Like GetMonster, but the monsters are stronger in late waves.
+  /// Like GetMonster, but increases the hit points in late waves.
   std::optional<SpawnInfo> GetCoopMonster(int wave, int tick);
   std::optional<BossInfo> GetBoss(int wave, int tick) { return GetBoss(GetWaveInfo(wave), tick); }
   int GetCoeffSP(int wave) { return GetCoeffSP(GetWaveInfo(wave)); }

@@ -11,7 +11,7 @@ namespace Viza {
 /// The monsters of one wave. Times are in seconds.
 struct WaveInfo {
   float totalTime = 0;
-  float levelTime = 0;         // each time it has passed, new monsters get `diffHP` more hit points
+  float levelTime = 0;         // interval at which the hit points of new normal monsters increase by `diffHP`
   std::int64_t initialHP = 0;  // a normal monster's hit points at the start of the wave
   std::int64_t diffHP = 0;
   int coeffSP = 0;

@@ -5,7 +5,7 @@
 #include "rules/waves/wave_info.h"
 
 // The waves of all battles except dungeons, whose waves are in dungeon_wave_info.h. A wave number below 1
-// counts as 1. References returned by Get stay valid, because each wave is only calculated once.
+// counts as 1. References returned by Get stay valid when it is called again.
 
 namespace Viza {
 
@@ -45,7 +45,7 @@ namespace TutorialWaveInfo {
 const WaveInfo& Get();
 }
 
-/// The long wave in which the developers measure towers.
+/// An hour-long wave for measuring how much damage towers do.
 namespace TowerBalanceWaveInfo {
 
 DEFINE_ENUM(MonsterDensity, Single, Normal, Dense)

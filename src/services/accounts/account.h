@@ -33,7 +33,7 @@ class Account {
   Database& Storage() const { return m_database; }
   /// Finds another player's account by the id that clients know.
   std::optional<Account> FindOther(std::string_view playFabId) const;
-  /// Deletes all records, currencies and places in seasons. The player can still sign in.
+  /// Deletes the player's records, currencies and season standings. The player can still sign in.
   void Clear();
   /// Deletes the player with their data and all ways to sign in.
   void Delete();

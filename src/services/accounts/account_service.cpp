@@ -16,13 +16,14 @@ namespace Viza {
 
 // A client signs in when it starts, and may then stay open for days.
 static constexpr std::int64_t kSessionSeconds = 7 * 24 * 3600;
-// When the session has ended, the client signs in again with the same proof, so the proof must last longer.
+// For proofs of a provider account. They must last longer than a session: when it has ended, the client signs
+// in again with the same proof.
 static constexpr std::int64_t kProofSeconds = 60 * 24 * 3600;
 static constexpr std::size_t kLongestName = 256;
 static constexpr std::size_t kLongestRecord = 16'384;
 static constexpr std::string_view kSession = "session", kChallenge = "challenge";
 
-// The ways to sign in, besides the providers below.
+// The kinds of logins, besides those of the providers below.
 static constexpr std::string_view kAndroid = "android", kIos = "ios", kCustom = "custom", kEmail = "email",
                                   kUserName = "username";
 
@@ -144,7 +145,7 @@ std::string AccountService::OpenFor(std::string_view playFabId, std::int64_t now
   const std::int64_t player = FindPlayer("", playFabId);
   m_database.Run("DELETE FROM logins WHERE player=?", player);
   const std::string secret = ToHex(Crypto::RandomBytes(16));
-  Link(player, kAndroid, secret);  // like a device, which needs no password
+  Link(player, kAndroid, secret);  // used like a device id, so no password is needed
   return secret;
 }
 
@@ -302,8 +303,8 @@ void AccountService::Unlink(std::int64_t player, std::string_view kind, std::str
   m_database.Run("DELETE FROM logins WHERE player=? AND kind=? AND name=?", player, kind, name);
 }
 
-/// Returns the player's id at the provider, if the proof is valid. The proof is a signature of a challenge
-/// from this server, because an id alone proves nothing.
+/// Returns the player's id at the provider. Throws if the proof is invalid. The proof is a signature of a
+/// challenge from this server, because an id alone proves nothing.
 std::string AccountService::Prove(const Caller& caller, const Provider& provider,
                                   const std::string& token) const {
   const ProviderProof proof = ProviderProof::FromText(token);
@@ -402,7 +403,7 @@ void AccountService::AddLinks() {
   On<UnlinkApple>(unlink(kApple));
 }
 
-// ---- The player's data
+// ---- The player's data, tokens and events
 
 UserAccountInfo AccountService::GetAccountInfo(std::int64_t player) {
   UserAccountInfo info;

@@ -39,13 +39,13 @@ struct Caller {
 /// The text that permanent bans have instead of an end time.
 inline constexpr char kForEver[] = "Indefinite";
 
-/// Answers the calls of account_calls.h: signing in, linking other ways to sign in, and the player's data.
+/// Answers the calls of account_calls.h, such as signing in and reading the player's data.
 class AccountService {
  public:
   AccountService(Database& database, Chance& chance, Budgets& budgets);
 
   /// Answers the call with this name. The request's ticket identifies the player. Throws PasswordJudge::Later
-  /// if a password must be checked first.
+  /// if a password must be hashed or checked first.
   AccountReply Answer(std::string_view call, const ServiceRequest& request, std::int64_t now);
 
   /// Adds the handler for a kind of call.
@@ -79,8 +79,8 @@ class AccountService {
   /// Returns a secret that signs in to the account with this id. Creates the account if necessary, and
   /// removes all other ways to sign in to it.
   std::string OpenFor(std::string_view playFabId, std::int64_t now);
-  /// Bans an account until a time in the format that the client shows: kForEver or yyyy-MM-ddTHH:mm:ss.
-  /// Returns false if there is no such account.
+  /// Bans an account until the given time: kForEver, or yyyy-MM-ddTHH:mm:ss in UTC. Returns false if there is
+  /// no such account.
   bool Ban(std::string_view playFabId, std::string_view reason, std::string_view until);
 
  private:

@@ -4,7 +4,7 @@
 namespace Viza {
 
 /// Returns the player's wins, defeats and streak for games of this mode. Mirror games have their own record,
-/// dungeons have none, and the other modes share one.
+/// and dungeons have none. For other modes, returns the account's total record.
 ModeRecord RecordIn(GameMode mode, const PlayerData_Player& player);
 
 }  // namespace Viza

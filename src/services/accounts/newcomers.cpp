@@ -46,7 +46,8 @@ static bool HasPlayed(const Account& account) {
 void Newcomers::LookAt(std::int64_t player, std::int64_t now) {
   Account account(m_database, player);
   const std::int64_t lastSeen = account.Read<LoginRecord>(kLoginRecord).LastSeen();
-  const bool isInClan = Clans(m_database).PlaceOf(player).has_value();  // a clan must not lose its leader
+  // deleting a member could leave the clan without a leader
+  const bool isInClan = Clans(m_database).PlaceOf(player).has_value();
   if (HasPlayed(account) || HasLinks(m_database, player) || isInClan) {
     m_database.Run("DELETE FROM newcomers WHERE player=?", player);
   } else if (lastSeen + kPatience > now) {

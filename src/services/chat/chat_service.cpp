@@ -111,8 +111,9 @@ void ChatService::HearOfDepartures() {
   for (ClanDeparture& departure : m_host.departures()) m_untold.push_back({std::move(departure)});
 }
 
-/// Returns false for a departure that was already announced. The first announcement by a client removes the
-/// departure from `m_untold`, so that the server doesn't announce it too.
+/// Returns false if a client announces a departure that isn't in `m_untold`, for example because it was
+/// already announced. Otherwise removes the departure from `m_untold`, so that the server doesn't announce it
+/// too.
 bool ChatService::IsNews(const std::string& clan, CommandMessageTypes command, const std::string& text) {
   using enum CommandMessageTypes;
   if (command != MemberLeft && command != Kickedout && command != Deleted) return true;

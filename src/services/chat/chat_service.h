@@ -28,8 +28,8 @@ struct ChatHost {
   std::function<std::vector<ClanDeparture>()> departures = [] { return std::vector<ClanDeparture>(); };
   /// The network address of a connection; empty for clients in this process.
   std::function<std::string(int connection)> addressOf = [](int) { return std::string(); };
-  /// These return false if the player has joined channels too often lately, or has written too much.
-  /// Otherwise they count the attempt.
+  /// These return false if the player or their network address has joined channels too often lately, or has
+  /// written too much. Otherwise they count the attempt.
   std::function<bool(const Asker&)> mayCome = [](auto&) { return true; };
   std::function<bool(const Asker&, std::size_t size)> maySpeak = [](auto&, auto) { return true; };
   /// Whether the user is in a room now.

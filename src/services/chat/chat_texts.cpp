@@ -39,9 +39,9 @@ bool IsOneLine(const std::string& text) {
   return std::ranges::none_of(text, [](char letter) { return letter >= 0 && letter < ' '; });
 }
 
-/// Whether the author may withdraw the invitation with this id. While the player who sent it is in a room,
-/// only that player may. Otherwise others may too, for example a guest who finds the room empty. The id is
-/// empty if the message doesn't withdraw an invitation.
+/// Whether the author may end the invitation with this id. While the player who sent it is in a room, only
+/// that player may. Otherwise others may too, for example a member who couldn't join the room. The id is
+/// empty if the message doesn't end an invitation.
 bool MayEndInvitation(const std::string& id, const ChatSpeaker& speaker) {
   const std::string inviter = id.substr(id.find('_') + 1);  // an id is the time, "_" and the inviter
   return id.empty() || inviter == speaker.user || !speaker.isInRoom(inviter);

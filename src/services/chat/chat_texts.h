@@ -23,8 +23,8 @@ struct ChatSpeaker {
 /// of the clan. Replaces an outdated nickname in the text.
 std::optional<CommandMessageTypes> JudgeChatText(const ChatSpeaker& speaker, std::string& text);
 
-/// Returns the chat message that announces the departure, as the author's game would send it. `millisecond`
-/// becomes part of the message's time.
+/// Returns a chat message that announces the departure, with the speaker as its sender. `millisecond` becomes
+/// part of the message's time.
 std::string WriteNews(const ChatSpeaker& speaker, const ClanDeparture& departure, int millisecond);
 
 }  // namespace Viza

@@ -14,7 +14,7 @@ struct ClanDeparture {
   std::int64_t at = 0;     // Unix seconds
   std::string clan, user;  // `user` is the player who requested it
   CommandMessageTypes command{};
-  std::vector<std::string> commandArgs;  // the first is the account or the clan that is gone
+  std::vector<std::string> commandArgs;  // begins with the id of the former member or the deleted clan
   std::vector<std::string> textArgs = {};
 };
 

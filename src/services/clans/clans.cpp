@@ -16,7 +16,7 @@ namespace Viza {
 static constexpr int kPage = 20;
 static constexpr int kMostFound = 50;
 
-/// Returns the name in lower case, not only for the Latin alphabet.
+/// Returns the name in lower case. Unlike ToLower(), this isn't limited to the letters A to Z.
 static std::string Fold(const std::string& name) {
   static const locale_t kEveryAlphabet = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);
   if (!kEveryAlphabet) return ToLower(name);
@@ -34,8 +34,8 @@ static std::string Fold(const std::string& name) {
   return count == static_cast<std::size_t>(-1) ? ToLower(name) : folded;
 }
 
-/// Updates the stored lower-case names. Earlier versions ignored the case in only a few alphabets. If the
-/// names of two clans differ only in the case, both clans keep their names.
+/// Updates the stored lower-case names. Earlier versions only converted the letters A to Z. If the names of
+/// two clans differ only in the case, both clans keep their names.
 static void FoldAnew(Database& database) {
   std::vector<std::pair<std::string, std::string>> changed;
   Rows rows = database.Query("SELECT id, name, folded FROM clans");
@@ -148,7 +148,7 @@ void Clans::GiveRole(std::int64_t player, ClanRoles role) {
   m_database.Run("UPDATE clan_members SET role=? WHERE player=?", Number(role), player);
 }
 
-// ---- Players outside the clan
+// ---- Players outside the clan, and account keys
 
 std::vector<ClanApplicationUser> Clans::Outsiders(const std::string& clan, ClanOutsider kind,
                                                   std::int64_t now) const {

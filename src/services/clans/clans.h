@@ -49,7 +49,8 @@ class Clans {
   int CountMembers(const std::string& clan) const;
   /// Adds a member. Also deletes all applications of the player.
   void Enter(const std::string& clan, std::int64_t player, ClanRoles role, std::int64_t now);
-  /// Don't call it for a leader, who has to hand the clan over or end it.
+  /// Removes the player from their clan. Don't call this for a leader, who has to hand the clan over or end
+  /// it.
   void Leave(std::int64_t player);
   void GiveRole(std::int64_t player, ClanRoles role);
 
@@ -68,7 +69,7 @@ class Clans {
   Database& m_database;
 };
 
-/// Returns the player with this account key; 0 if there is none.
+/// Returns the id of the player with this account key; 0 if there is none.
 std::int64_t PlayerOf(Database& database, const EntityKey& account);
 
 }  // namespace Viza

@@ -22,8 +22,8 @@ class ContentReview {
   void Values();
   void Chests();
   void ChestOffers();
-  /// Finds unused chests: no offer or reward contains them, and their id doesn't name a ChestType. Call it
-  /// after the checks of offers and rewards, which collect the chests in use.
+  /// Finds unused chests: no offer or reward contains them, and FindChestType() doesn't know their id. Call
+  /// it after the checks of offers and rewards, which collect the chests in use.
   void UnusedChests();
   void TrophyRoad();
   void Packages();

@@ -199,7 +199,7 @@ void ContentReview::Values() {
          "constants.json: general", "more than 0 for bwit, bwm, clt, ctt and chf");
 }
 
-// ---- Other content
+// ---- Other content, and the function that runs all checks
 
 /// Expects an entry for each feature. Without one, the feature would never open.
 void ContentReview::Lobby() {
@@ -209,7 +209,7 @@ void ContentReview::Lobby() {
            "exactly one entry for " + std::string(name));
 }
 
-/// Checks that the build has the pictures that the content names.
+/// Checks that the build contains the pictures for the banners and the notice.
 void ContentReview::Pictures(const ContentFiles& built) {
   const auto expect = [&](const std::string& name, const std::string& place) {
     Expect(name.empty() || built.Get("/images/" + name + ".png").status == 200, place,

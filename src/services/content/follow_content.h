@@ -9,7 +9,7 @@ namespace Viza {
 class Database;
 
 /// The ids of the trophy road's steps whose rewards a player has claimed, each with the step's number of
-/// trophies. Clients know a step only by this number.
+/// trophies. Clients identify a step by this number.
 using TakenSteps = OrderedMap<std::string, int>;
 inline constexpr std::string_view kTakenSteps = ".taken_steps";
 

@@ -23,7 +23,7 @@ static Chest ChestOf(const ChestReward& reward) {
           .kingTowers = reward.kingTowers};
 }
 
-/// Returns the chest with this id, from shop.json or garage.json. The contents of a chest in garage.json
+/// Returns the chest with this id, from shop.json or garage.json. The contents of a chest in garage.json can
 /// depend on the player's trophies.
 static Chest ChestOf(const FunctionCall& call, const std::string& id) {
   const TitleData& titleData = TitleData::instance();

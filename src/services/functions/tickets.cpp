@@ -11,7 +11,8 @@ namespace Viza {
 
 static constexpr int kPeriod = 4 * 3600;
 
-static constexpr std::string_view kMirrorStake = ".mirror_game";  // key of a record with the room's name
+// key of the record with the name of the mirror game's room
+static constexpr std::string_view kMirrorStake = ".mirror_game";
 
 bool ReturnOpenMirrorTicket(FunctionCall& call) {
   if (!HasOpenMirrorTicket(call.account)) return false;
@@ -41,7 +42,7 @@ void ReturnMirrorStake(Account& account, std::string_view room) {
 void ReturnMirrorStakes(Database& database) {
   database.RunScript("CREATE INDEX IF NOT EXISTS stakes ON documents(player) WHERE key='.mirror_game'");
   std::vector<std::int64_t> players;
-  // Earlier versions stored true or false here.
+  // In this record, earlier versions stored true or false instead of the room's name.
   constexpr std::string_view kAll =
       "SELECT player FROM documents WHERE key='.mirror_game' AND value<>'false'";
   for (Rows rows = database.Query(kAll); rows.Next();) players.push_back(rows.Int(0));

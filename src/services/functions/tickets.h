@@ -11,8 +11,8 @@ inline constexpr int kFullTickets = 3;
 /// Key of a record: whether the player has paid for a mirror game that hasn't begun yet.
 inline constexpr std::string_view kOpenMirrorTicket = ".mirror_ticket";
 inline bool HasOpenMirrorTicket(const Account& account) { return account.Read<bool>(kOpenMirrorTicket); }
-/// Gives the player back the ticket for a mirror game that doesn't take place. Returns false if they haven't
-/// paid for one.
+/// Gives back the ticket if the player has paid for a mirror game that hasn't begun yet. Returns false if
+/// there is no such ticket.
 bool ReturnOpenMirrorTicket(FunctionCall& call);
 /// Records that the player's open ticket has been used for this room's game. After that,
 /// ReturnOpenMirrorTicket no longer gives the ticket back.

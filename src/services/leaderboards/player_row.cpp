@@ -40,7 +40,7 @@ static GroupLeaderboardRow MakeRow(const Account& player) {
   // The client may have stored any text as the flag
   if (std::ranges::count(kCountryCodes, flag) > 0) row.country = flag;
   if (const auto season = player.Read<PlayerData_Season>(PlayerDataKey::season); season.PassQuori)
-    row.purchased = std::to_string(season.Number);  // valid only during that season
+    row.purchased = std::to_string(season.Number);  // the season for which the player has the pass
   row.playfab_id = player.PlayFabId();
   if (const auto clan = Clans(player.Storage()).ClanOf(player.Player())) ShowClan(*clan, row);
   return row;

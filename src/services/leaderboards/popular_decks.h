@@ -10,16 +10,17 @@
 
 namespace Viza {
 
-/// Counts the decks that are played in duels, by the trophy tiers of their players. Also creates a page that
-/// shows them.
+/// Counts how often each deck wins and loses in Battle mode, by the trophy tier of its player. Also creates a
+/// page that shows the most played decks.
 class PopularDecks {
  public:
-  /// The page's pictures come from the subfolder "pictures" of `built`. If there are none, the page only has
-  /// names.
+  /// The page's pictures come from the subfolder "pictures" of `built`. If a picture is missing, the page
+  /// only shows the name.
   PopularDecks(Database& database, const std::filesystem::path& built);
 
   void Count(int tier, KingTowerType king, std::vector<VizaType> towers, bool hasWon);
-  /// Returns the page as HTML. If no duel has been counted in this tier yet, it shows the decks of all tiers.
+  /// Returns a page with the most played decks of the tier, as HTML. If the tier has none yet, the page shows
+  /// the most played decks of all tiers.
   std::string Page(int tier) const;
 
  private:

@@ -19,7 +19,8 @@ namespace Viza {
 static constexpr std::size_t kMostActions = 5;
 static constexpr float kHalfWay = 5;             // distance of a monster near the middle of a duel's path
 static constexpr std::size_t kManyMonsters = 3;  // enough to use a skill that raises damage
-static constexpr double kUsualState = 0.57;      // the average strength of dice that change with age
+// typical `state` of dice that change with age; 1 is full strength
+static constexpr double kUsualState = 0.57;
 // value of freeing a slot on a full board, as a number of 1-pip dice
 static constexpr double kWorthOfRoom = 2;
 
@@ -148,8 +149,8 @@ bool PlayAdvisor::MergeBest(double leastGain) {
   return true;
 }
 
-/// Merges two dice, even at a loss, if the board is full and no tower can be powered up. The player can then
-/// buy new dice.
+/// Merges two dice, even at a loss, if the board is full and the player has the points for a new die. Does
+/// nothing if the points can be saved for a power-up.
 void PlayAdvisor::MakeRoom() {
   const bool canPowerUp =
       MayPowerUp() && std::ranges::any_of(m_hand, [](const HandTower& tower) { return tower.price > 0; });

@@ -14,7 +14,8 @@ class Chance;
 /// Plays one side of a battle as well as its handicaps allow. From a snapshot of the battle, it chooses the
 /// actions until the next snapshot. It compares what summon points can buy: a new die, or a power-up for the
 /// dice on the board. The value of a die is the damage that the title data expects of its tower, or comes
-/// from `HabitOf` for special towers. Dice are merged if that increases their value, or to free a slot.
+/// from `HabitOf` for special towers. Dice are merged to increase their value, to free a slot, or because
+/// they are under attack.
 class PlayAdvisor {
  public:
   struct Handicaps {
@@ -30,7 +31,7 @@ class PlayAdvisor {
   struct Die {
     int row, column, pips;
     VizaType type;     // None: a new die, whose kind isn't known yet
-    double state = 0;  // current strength, for dice that change with age
+    double state = 0;  // for Thermo and Inferno: their damage as a share of its maximum
   };
   struct HandTower {
     VizaType type;
@@ -41,7 +42,7 @@ class PlayAdvisor {
     double gain;
   };
 
-  static double DamageOf(const HandTower& tower);  // damage of one pip
+  static double DamageOf(const HandTower& tower);  // expected damage per second of one pip
   double ValueOf(const Die& die) const;            // the damage that it deals, or an equivalent
   void Appraise();
   bool IsInDanger() const;

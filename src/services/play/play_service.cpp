@@ -33,7 +33,7 @@ static T Number(std::string_view query, std::string_view name, T otherwise) {
 }
 
 /// Checks the deck templates by drawing some decks from each. Throws if one is invalid, so that mistakes in
-/// the file show up at the start.
+/// the file are noticed when the server starts.
 static void TryDecks(const std::vector<AlgBotDeck>& groups, const std::string& file) {
   constexpr int kDraws = 20;
   AlgRandomHelper random(1);
@@ -89,8 +89,8 @@ ServiceReply PlayService::Answer(const ServiceRequest& request) {
   return {404, {}};
 }
 
-/// Whether a snapshot has no more entries than a real one. With thousands of dice, an untrusted client could
-/// keep the server busy.
+/// Whether the side's lists are short enough. With thousands of dice, an untrusted client could keep the
+/// server busy.
 static bool FitsOnABoard(const PlaySnapshot::PlayerData& side) {
   constexpr std::size_t kSlots = Constants::vizaFieldRow * Constants::vizaFieldColumn;
   const auto fits = [](const auto&... lists) { return ((lists.size() <= kSlots) && ...); };
@@ -142,19 +142,18 @@ static int GetDeckTrophy(int trophy, int winStreak) {
   return std::max(0, reached + ahead + streak * std::abs(streak) * kForAStreak);
 }
 
-/// The offered decks differ from the ideal one by these numbers of trophies: one is weaker, two are equal,
-/// one is stronger.
+/// Differences between the trophies of the offered decks and the result of `GetDeckTrophy`.
 static constexpr std::array kOfferedDecks{-300, 0, 0, 200};
 
-/// If a player with few trophies has just won, the strongest offered deck exceeds the ideal one by this many
-/// trophies. Against such players all bots play like beginners. The better deck makes up for that.
+/// In duels, this replaces the positive difference if the player has just won and `GetDeckTrophy` has
+/// returned less than 500. All offered bots then play like beginners, and the better deck makes up for that.
 static constexpr int kLuckyDeck = 1'500;
 static bool IsLucky(int apart, int middle, int winStreak) {
   return apart > 0 && middle < 500 && winStreak > 0;
 }
 
-/// Returns the trophies for which a deck is offered. Clients derive the bot's skill from them, and bots below
-/// 1,000 trophies play like beginners. Decks from 500 to 999 trophies are therefore offered for 1,000.
+/// Returns the trophies for which a deck is offered. The client derives the bot's skill from them: below
+/// 1,000, the bot plays like a beginner. Decks from 500 to 999 trophies are therefore offered for 1,000.
 static int OfferedFor(int deckTrophy) {
   constexpr int kFirstGood = 500, kThousand = 1'000;
   return deckTrophy >= kFirstGood && deckTrophy < kThousand ? kThousand : deckTrophy;
@@ -163,7 +162,7 @@ static int OfferedFor(int deckTrophy) {
 ServiceReply PlayService::OfferDecks(const ServiceRequest& request) {
   if (m_botDecks.empty()) return {200, "[]"};
   const int streak = Number(request.query, "win_streak", 0);
-  // A co-op partner doesn't get worse after defeats.
+  // A co-op partner doesn't get a worse deck after defeats.
   const bool isHelper = QueryValue(request.query, "game_mode") == "Coop";
   const int middle =
       GetDeckTrophy(Number(request.query, "trophy", 0), isHelper ? std::max(0, streak) : streak);

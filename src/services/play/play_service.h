@@ -12,11 +12,12 @@ namespace Viza {
 
 class Chance;
 
-/// Controls bots in their battles, offers decks for them, and accepts reports about battles. It stores
-/// nothing about a battle, because each request for a bot's actions contains a snapshot of the battle.
+/// Chooses the actions of bots in battles, and offers decks for them. Each request for actions contains a
+/// snapshot of the battle. Reports about battles are accepted, but not stored.
 class PlayService {
  public:
-  /// Loads the decks and names from a folder. If the folder doesn't exist, there are none.
+  /// Loads the bots' deck templates and names from a folder. If the folder doesn't exist, both lists are
+  /// empty.
   PlayService(const std::filesystem::path& folder, Chance& chance);
   PlayService(std::vector<AlgBotDeck> botDecks, std::vector<std::string> names, Chance& chance)
       : m_botDecks(std::move(botDecks)), m_names(std::move(names)), m_chance(chance) {}
@@ -24,7 +25,7 @@ class PlayService {
   /// Answers a request. Its path is without the leading "/play", for example
   /// "/ai-play/init/tower-quorin/1.0.0".
   ServiceReply Answer(const ServiceRequest& request);
-  /// Returns the name and the statistics that a bot shows to this opponent.
+  /// Returns a name and statistics for a bot that plays with `opponent`.
   BotDeckInfo GetBotDeck(const BotDeckInfo::RequestParam& opponent);
   /// The bots' nicknames.
   const std::vector<std::string>& Names() const { return m_names; }

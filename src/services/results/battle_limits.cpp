@@ -33,8 +33,8 @@ static int MostWaves(GameMode mode, int seconds, const DungeonWaveInfo* dungeon)
   return wave;
 }
 
-/// The most monsters that a player can have killed. In a duel each kill sends a monster to the other side, so
-/// there are more and more.
+/// The most monsters that a player can have killed. In the waves of a duel, each kill sends a monster to the
+/// other side, so the number of monsters grows.
 static int MostKills(GameMode mode, int seconds) {
   return mode == GameMode::Coop || mode == GameMode::Dungeon ? 2 * seconds
                                                              : seconds * std::min(seconds, 120) / 6;

@@ -5,9 +5,8 @@ namespace Viza {
 
 struct DungeonWaveInfo;
 
-/// Limits for the numbers in a battle's result, by the battle's length. They reveal false results. The
-/// fastest bots stay well below these limits in thousands of simulated battles, so real players shouldn't
-/// reach them.
+/// The highest plausible numbers in a battle's result, depending on the battle's length. The server reduces
+/// higher numbers to these limits. Bots that act as fast as possible stay within them in simulated battles.
 struct BattleLimits {
   /// `waves` are those of the battle's dungeon; null in other modes.
   BattleLimits(GameMode mode, int seconds, const DungeonWaveInfo* waves);

@@ -64,8 +64,8 @@ void BattleResults::Forget(const std::string& room, const std::vector<std::strin
     if (auto account = FindHuman(m_database, user)) ReturnMirrorStake(*account, room);
 }
 
-/// If the duel was very short, counts it and returns whether it exceeds the player's limit for such duels.
-/// Without the limit, players could arrange quick defeats to win or lose as often as they like.
+/// Returns whether the duel was very short and the player has used up their limit for such duels. A short
+/// duel within the limit is counted. The limit prevents players from arranging many quick defeats.
 bool BattleResults::IsOneTooMany(const FinishedBattle& battle, const BattleSide& side, std::int64_t now) {
   constexpr int kQuick = 60;  // seconds
   return battle.SecondsOf(side) < kQuick &&

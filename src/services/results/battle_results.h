@@ -15,25 +15,26 @@ class FinishedBattle;
 class PopularDecks;
 class ServedTitleData;
 
-/// Saves the results of battles in the players' accounts. The clients calculate the same amounts by the same
+/// Saves the results of battles in the players' accounts. The clients calculate the same rewards by the same
 /// rules.
 class BattleResults {
  public:
   BattleResults(Database& database, const ServedTitleData& titleData, Chance& chance, PopularDecks& decks,
                 const ContentFiles& content, Budgets& budgets);
 
-  /// Saves a result in the players' accounts. Adds values from the accounts to `result`, so that the clients
-  /// calculate the same amounts. A second result for the same room name is void. Rooms for friends are an
+  /// Saves a result in the players' accounts. Also corrects the values in `result`, so that the clients
+  /// calculate the same rewards. A second result for the same room name is void. Rooms for friends are an
   /// exception, because their names can be used again.
   void Count(RoomResult& result);
   /// Call it when a battle has begun. In a mirror game with a stranger, the players' tickets are then
   /// reserved for this battle until it has a result. If one of the players hasn't paid, there is no prize,
   /// and the other gets their ticket back.
   void Begin(const std::string& room, const std::vector<std::string>& users);
-  /// Whether the user can enter a co-op or dungeon game. The ticket is taken only when the game ends.
+  /// Whether the user has a ticket for a co-op or dungeon game. For co-op games, a season pass is also
+  /// enough. The ticket isn't taken before the game ends.
   bool HasTicket(const std::string& user, GameMode mode);
-  /// Call it if a battle will never have a result. Gives the players back the tickets that they have paid for
-  /// a mirror game.
+  /// Call it if a battle will never have a result. If it was a mirror game, gives the players back the
+  /// tickets that they have paid for it.
   void Forget(const std::string& room, const std::vector<std::string>& users);
 
  private:

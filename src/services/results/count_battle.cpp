@@ -79,8 +79,8 @@ void CountProgress(PlayerGameProgress& progress, const GameResultInformation& ga
   progress.Set(ProgressType::LevelAchieved, ExpRule::GetLevel(games));
 }
 
-/// Takes the ticket for the game, unless another game has used the last one meanwhile. Also adds `wonTickets`
-/// to the number of tickets won today, which is limited.
+/// Uses up a ticket if the mode needs one and the player has any left. Also adds `wonTickets` to the number
+/// of tickets won today, which is limited.
 void TakeTickets(FunctionCall& call, GameMode mode, int wonTickets) {
   InventoryTicket tickets = ReadTickets(call);
   tickets.RewardAmounts += wonTickets;
@@ -152,7 +152,7 @@ bool HadEntry(const FunctionCall& call, const RoomResult& result, bool hadTicket
         requiredTier, requiredCritical,
         {content, cleared, TimeHelper::FromTimestamp(static_cast<int>(time))});
   };
-  // If the dungeon's week has just ended, players who were already looking for a partner may still play it.
+  // The dungeon may have expired while the player was looking for a partner. The game is still allowed then.
   constexpr int kLongestSearch = 300;  // seconds
   auto locked = lockedAt(result.BegunAt());
   if (locked == DungeonLockedReason::Expired) locked = lockedAt(result.BegunAt() - kLongestSearch);

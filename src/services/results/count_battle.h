@@ -16,12 +16,13 @@ bool HasTicket(const FunctionCall& call, GameMode mode);
 /// game began (`hadTicket`) or now. In co-op, a season pass when the game began is enough. A dungeon must
 /// also have been unlocked for the player.
 bool HadEntry(const FunctionCall& call, const RoomResult& result, bool hadTicket);
-/// Whether the player would get the prize for winning. A mirror game with a stranger requires a ticket that
-/// was paid for it. The ticket counts only once, so a second call returns false. Other games return true.
+/// Whether the player has paid for the prize of this game. A mirror game with a stranger requires a ticket
+/// that was paid for it. The ticket counts only once, so a second call returns false. For other games,
+/// returns true.
 bool IsPrizePaid(Account& account, const RoomResult& result);
-/// Saves in a player's account what the battle has changed. The client calculates the same amounts for its
-/// display. A void battle is only added to the list of past games. If `isProgress`, the battle also counts
-/// towards quests, achievements and the like.
+/// Saves a battle's results for one player, in the account and the leaderboards. The client calculates the
+/// same rewards for its display. A void battle is only added to the list of past games. If `isProgress`, the
+/// battle also counts towards quests, achievements and the like.
 void CountBattle(FunctionCall& call, const BattleSide& side, const FinishedBattle& battle, bool isProgress);
 
 }  // namespace Viza

@@ -24,10 +24,9 @@ struct BattleSide {
   std::vector<TowerAttr> towers = {};
 };
 
-/// A finished battle together with its players' accounts.
-///
-/// The room has recorded how the battle ended and what the clients reported. Reported numbers are limited to
-/// what is possible in the battle's time. Players' trophies and streaks come from their accounts.
+/// A finished battle together with its players' accounts. The room has recorded how the battle ended and what
+/// the clients reported. `Correct` limits reported counts, such as kills and merges, to what is possible in
+/// the battle's time.
 class FinishedBattle {
  public:
   /// `waves` are those of the battle's dungeon; null in other modes.
@@ -43,7 +42,7 @@ class FinishedBattle {
   GameResultInformation SeenBy(const BattleSide& side) const;
   int PowerUps(const BattleSide& side) const;
   const RoomPlayer& SeenInRoom(const BattleSide& side) const;
-  /// Adds both sides' names, trophies and decks, and the battle's wave and times.
+  /// Adds both sides' names, trophies, kings and towers, and the battle's waves and times.
   void Describe(PlayerData_History& history) const;
 
   const BattleSide& Winner() const { return m_winner; }

@@ -12,7 +12,7 @@ namespace Viza {
 static constexpr std::int64_t kLongestSilence = 10'000;
 static constexpr std::int64_t kPreparation = 3'000, kLongestFight = 300'000;
 static constexpr std::int64_t kUsualFight = 120'000;  // one fight in a thousand lasts longer
-static constexpr std::int64_t kEmptyRoads = 5'000;    // the longest time without monsters in a normal battle
+static constexpr std::int64_t kEmptyRoads = 5'000;    // longest allowed time between calls of HearRoads()
 
 void BattleWatch::Judge(int master, std::int64_t now) {
   if (std::exchange(m_master, master) == master) return;

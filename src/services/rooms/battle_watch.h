@@ -14,8 +14,8 @@ class BattleWatch {
 
   /// Sets who is the master now. A new master gets the full time for the current phase.
   void Judge(int master, std::int64_t now);
-  /// Call it when the master reports a phase. A master can't extend the time by repeating a phase or
-  /// reporting an earlier one. `clock` is the time on the room's clock.
+  /// Call it when the master reports a phase. Repeated and earlier phases don't extend the deadlines, except
+  /// in a new master's first report. `clock` is the time on the room's clock.
   void HearPhase(const GameStateInfo& phase, int clock, std::int64_t now);
   void HearRoads(bool areEmpty, std::int64_t now);
   /// Call it when a king has fallen. After that, the end of the battle is due within seconds.
@@ -38,7 +38,8 @@ class BattleWatch {
   bool m_isDuel;
   int m_master = 0;
   GameStateInfo m_phase;
-  int m_told = 0;                    // the number of new phases that this master has reported
+  // the number of phases that this master has reported, without repeated ones
+  int m_told = 0;
   std::int64_t m_dueAt = 0;          // time by which the master must report the next phase
   std::int64_t m_monstersUntil = 0;  // until this time, more monsters may appear
   std::int64_t m_movedAt = 0;

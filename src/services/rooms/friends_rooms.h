@@ -13,7 +13,8 @@ namespace Viza {
 
 class Database;
 
-/// A room for friends. A friend must have chosen the same mode, version and dungeon to enter.
+/// A room for friends. To enter, a friend needs the same version of the game, and must have chosen the same
+/// mode and dungeon.
 struct FriendsRoom {
   GameMode mode{};
   std::string version, region, dungeonId = {};
@@ -27,7 +28,7 @@ struct FriendsRoom {
 enum class FriendsHost {
   Waits,
   Away,  // but perhaps on the way back
-  Gone,  // in the lobby, or in another room
+  Gone,  // not expected back, for example because they are in another room
 };
 
 /// The rooms that players open for friends, who enter with a code.
@@ -39,7 +40,7 @@ class FriendsRooms {
  public:
   FriendsRooms(Database& database, Chance& chance);
 
-  /// Returns the code of a new room; empty if no free code was found.
+  /// Returns a free code for a new room; empty if none was found.
   std::string Open(const std::string& owner, FriendsRoom room, std::int64_t now);
   /// Null if the code is unknown or has expired.
   const FriendsRoom* Find(const std::string& code, std::int64_t now) const;

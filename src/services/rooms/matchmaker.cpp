@@ -11,8 +11,8 @@
 namespace Viza {
 
 static constexpr std::int64_t kPatience = 10;   // seconds without a request until a player counts as gone
-static constexpr std::int64_t kPairStays = 60;  // seconds until the room of two matched players is removed
-static constexpr std::int64_t kMustCome = 10;   // seconds that a matched player has to enter the room
+static constexpr std::int64_t kPairStays = 60;  // seconds until the matchmaker forgets two matched players
+static constexpr std::int64_t kMustCome = 10;   // seconds for a matched player to enter the room
 static constexpr int kReach = 200, kReachPerSecond = 100;  // allowed difference in trophies, and its growth
 static constexpr std::int64_t kSecondsToAnybody = 15;
 
@@ -41,8 +41,8 @@ void Matchmaker::Free(Room& room, std::int64_t now) {
   room.isForBots |= room.master.timesLeft++ > 0;
 }
 
-/// Removes the player from their room. The other player keeps the room, unless the battle has begun. They
-/// also lose it if they are a bot or haven't arrived in time.
+/// Removes the player from their room. Removes the room too if its battle has begun, or if the other player
+/// is missing, late or a bot.
 void Matchmaker::Leave(const std::string& user, std::int64_t now) {
   Room* room = RoomOf(user);
   if (!room) return;
@@ -213,8 +213,8 @@ MatchPlace Matchmaker::Check(const std::string& user, std::int64_t now) {
     Miss(room->master, now);
     room->master = std::exchange(room->guest, {});
   }
-  // Check this again each time: if the restriction never ended, the player would wait forever on a server
-  // without bots.
+  // Updates the restriction to bots. If it never ended, the player would wait forever on a server without
+  // bots.
   room->isShunned = m_budgets.missedMatches.IsUsedUp({room->master.address, room->master.id}, now);
   if (room->IsOpen() && !room->isShunned) {
     Room* earlier = Nearest(*room, now);

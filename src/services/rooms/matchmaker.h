@@ -23,8 +23,9 @@ struct MatchRequest {
 /// A request for a bot in a room.
 struct BotCall {
   std::string room;
-  std::optional<std::size_t> account;  // index in Constants::botUserIds; empty if the bot is already a member
-  Stock::Share place = {};             // counts towards the limits on bots until it is destroyed
+  // index in Constants::botUserIds; empty to call back the bot that has left the room
+  std::optional<std::size_t> account;
+  Stock::Share place = {};  // counts towards the limits on bots until it is destroyed
 };
 
 struct MatchPlace {
@@ -58,8 +59,8 @@ class Matchmaker {
   /// Call it when the player stops looking for an opponent. If `room` isn't empty, this applies only to that
   /// room.
   void Cancel(const std::string& user, const std::string& room, std::int64_t now);
-  /// Call it when a player leaves the room while `user` is delaying the start of the battle. This restricts
-  /// `user` to bots sooner than leaving a room does.
+  /// Call it when a player leaves the room before the battle, and `user` has delayed the battle more than the
+  /// other player. This restricts `user` to bots sooner than leaving a room does.
   void KeepsWaiting(const std::string& user, const std::string& room, std::int64_t now);
   /// Call it when the player enters a room. Returns false if they have no place there.
   bool Enter(const std::string& user, const std::string& room);
@@ -73,7 +74,7 @@ class Matchmaker {
 
  private:
   struct Player {
-    std::string id;  // empty: there is no guest yet
+    std::string id;  // empty if the room has no guest
     std::string address = {};
     int trophy = 0;
     std::int64_t since = 0;   // when the player started looking for an opponent
@@ -89,7 +90,7 @@ class Matchmaker {
     std::vector<std::string> regions;
     std::int64_t createdAt, seenAt;
     bool mustMove = false;   // the guest's next call of `Find` returns this room
-    bool isShunned = false;  // the master has let too many opponents wait, and only meets bots
+    bool isShunned = false;  // the master only meets bots, because of too many missed matches
     bool isForBots = false;  // only a bot may come, until the master's next request
     bool hasBegun = false;
     int winStreak = 0;  // win streak of the player who created the room

@@ -19,8 +19,8 @@ bool MayWriteOfMember(const RoomEntry& entry, const PropertyWriter& writer) {
     case Writer::Start:
     case Writer::Account:
       return isAtStart;
-    // Properties that the master writes can't be removed in a battle. One of them is HP, which shows the room
-    // whether a king has fallen.
+    // In a battle, properties that only the master writes can't be removed. One of them is HP, which shows
+    // the room whether a king has fallen.
     case Writer::Master:
       if (writer.isInBattle && entry.value.IsNull()) return false;
       return writer.isMaster || (isAtStart && (entry.value.IsNull() || entry.value == row->start));

@@ -8,7 +8,7 @@ struct RoomEntry;
 /// The client that wants to write a property, and the state of its room.
 struct PropertyWriter {
   bool isMaster;  // the room's master
-  bool isOwner;   // the property belongs to the writer's own member
+  bool isOwner;   // the property belongs to the writer
   bool hasPlace;  // there is space for names that StringCache doesn't define
   bool isInBattle;
 };

@@ -64,8 +64,8 @@ MirrorModeDeckInfo OwnDeck(const Account& account, const RoomTable& member, cons
 
 }  // namespace
 
-/// Sets the fixed levels of mirror games for a room without a shared deck. With the levels from the accounts,
-/// one player could have an advantage.
+/// Replaces the levels and the critical damage with the fixed values of mirror games. With the values from
+/// the accounts, one player could have an advantage in a room without a shared deck.
 static void MakeEqual(MirrorModeDeckInfo& deck) {
   for (HandViza& tower : deck.handDices) tower.ClassLevel = Constants::randomMirrorModeTowerClassLevel;
   deck.kingTower.ClassLevel = Constants::randomMirrorModeKingTowerClassLevel;
@@ -104,8 +104,8 @@ void CorrectPublished(const Account& account, GameMode mode, const RoomTable& ro
   correct(ClanActivePointsKey, clan.info.activePoints);
   if (change.Get<std::string>(CountryCodeKey).size() > kLongestCountry) correct(CountryCodeKey, {});
 
-  // Only mirror games use a deck from the room's properties. In other modes, the room's creator could use it
-  // to give the opponent a weak deck.
+  // Only mirror games use a deck from the room's properties. In other modes, the room's creator could replace
+  // the opponent's deck with it.
   const auto mirror = mode == GameMode::Mirror
                           ? ReadJson<MirrorModeDeckInfo>(room.Get<std::string>(MirrorDeckKey))
                           : std::nullopt;

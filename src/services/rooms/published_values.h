@@ -6,8 +6,8 @@ namespace Viza {
 
 class Account;
 
-// At the start of a battle each client publishes its player's name, record and towers as its member's
-// properties. The other client trusts them, so the server corrects them first.
+// Before a battle, each client publishes its player's name, record and towers as properties of its room
+// member. The other client trusts them, so the server corrects them first.
 
 /// Whether a change of a member's properties contains values that must match the account.
 bool TellsOfAccount(const RoomTable& change);

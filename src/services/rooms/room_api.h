@@ -14,7 +14,7 @@
 
 namespace Viza {
 
-/// Answers HTTP requests about rooms.
+/// Replies to HTTP requests about rooms. Other parts of the server add handlers for further paths.
 class RoomApi {
  public:
   using IsMirrorHost = std::function<bool(const std::string& user)>;
@@ -24,8 +24,7 @@ class RoomApi {
           IsMirrorHost isMirrorHost);
 
   /// Returns the reply to a request. `body` is URL-encoded JSON, and `user` is the signed-in user. `caller`
-  /// is the address that the request came from; empty for this process. The reply to an invalid request has
-  /// `success` set to false.
+  /// is the address that the request came from; empty for this process.
   std::string Answer(const std::string& path, const std::string& user, const std::string& caller,
                      std::string_view body, std::int64_t now);
 
@@ -52,8 +51,8 @@ class RoomApi {
   /// Thrown if a waiting player can't get a bot, because nothing can be saved.
   struct NobodyComes {};
 
-  /// Returns the bots that have been needed since the last call. A player needs a bot after searching for a
-  /// match for `patience` seconds, or when their bot has lost its connection.
+  /// Returns the new requests for bots. A player needs a bot after searching for a match for `patience`
+  /// seconds, or when their bot has lost its connection.
   std::vector<BotCall> CallBots(std::int64_t now, std::int64_t patience);
 
   /// Returns the room in which a user's place is kept; empty if there is none.
@@ -63,8 +62,8 @@ class RoomApi {
     return FriendsHost::Waits;
   };
 
-  /// Returns the time for measuring how long players wait, in seconds. EmbeddedServices sets a clock that
-  /// doesn't jump when the system's clock is set.
+  /// Returns the time in seconds, for measuring durations. EmbeddedServices sets a clock that doesn't jump
+  /// when the system's clock is set.
   std::function<std::int64_t(std::int64_t now)> steadySeconds = [](std::int64_t now) { return now; };
 
   /// Adds the handler for a path. If the request contains a user id, it must be that of the signed-in user.

@@ -18,7 +18,7 @@ namespace Viza {
 using namespace StringCache;
 
 static constexpr std::size_t kPlayers = 2;
-// milliseconds that the players have to load the battle; long enough for slow devices
+// How long the players may take to load the battle, in milliseconds. Enough for slow devices.
 static constexpr std::int64_t kLongestWay = 20'000;
 
 bool RoomBattle::AreAllHere() const {
@@ -53,7 +53,8 @@ const RoomSeat* RoomBattle::WhoDelays(std::int64_t now) const {
   return delay(&first) > delay(&second) ? &first : &second;
 }
 
-/// Sends both players away if one disappears on the way into the battle, or doesn't arrive in time.
+/// Sends away the players who are still in the room if one disappears while the battle is loading, or if
+/// loading takes too long.
 BattleOrders RoomBattle::OnGone(std::int64_t now) const {
   const bool isOnTheWay = !HasBegun() && m_leadsAwayAt != 0;
   return {.sendsAllAway = isOnTheWay && (!AreAllHere() || now - m_leadsAwayAt >= kLongestWay)};
@@ -98,9 +99,10 @@ BattleOrders RoomBattle::OnWritten(const RoomSeat& writer, const RoomSeat* about
   return {.values = {{0, {BegunKey, true}}}, .begins = true};
 }
 
-/// Before the battle, notes who delays it. In the battle, replaces the master if the battle stands still or a
-/// fight takes too long. If it stands still in a phase for which the master alone is responsible, the master
-/// also counts as having given up. A long fight has no such consequence, because it may be genuine.
+/// Before the battle, notes who delays it, and sends the players away if loading takes too long. In the
+/// battle, replaces the master if the battle stands still or a fight takes too long. If it stands still in a
+/// phase for which the master alone is responsible, the master also counts as having given up. A long fight
+/// has no such consequence, because it may be genuine.
 BattleOrders RoomBattle::Step(std::int64_t now, std::int64_t asleep) {
   if (!HasBegun()) {
     NoteDelay();
@@ -227,7 +229,7 @@ bool RoomBattle::HasGivenUp(const Player& player) const {
 }
 
 /// Returns how a duel has ended, or nothing if it continues. It ends when a king has fallen or a player gives
-/// up. If both kings have fallen, it is a draw. But if `other` is disconnected, they lose.
+/// up. If both kings have fallen, it is a draw, unless `other` is disconnected: then `other` loses.
 std::optional<RoomBattle::Verdict> RoomBattle::JudgeDuel(const Player& teller, const Player& other,
                                                          const RoomTable& told) const {
   if (HasFallen(other))

@@ -27,8 +27,8 @@ struct RoomResult {
   RoomTable values{};                   // the room's property "result"; values from the accounts are added
   std::int64_t toldAt = 0;              // when the room reported the result, in Unix seconds
 
-  /// When the room was created, in Unix seconds. The daily league and the quests count the battle for this
-  /// day, even if it ends later.
+  /// When the room was created, in Unix seconds. The daily league counts a win for this day, even if the
+  /// battle ends on the next one.
   std::int64_t BegunAt() const { return toldAt - milliseconds / 1'000; }
 };
 

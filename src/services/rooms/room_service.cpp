@@ -113,7 +113,8 @@ FriendsHost RoomService::FindHost(const std::string& user, const std::string& co
     if (seat && seat->IsHere()) return isOpened ? Waits : Gone;
     if (isOpened) opened = room.get();
   }
-  // If a battle has begun there, the owner only counts as waiting while they have a place in it.
+  // If a battle has begun in the friends' room, the owner only counts as waiting while they have a place in
+  // it.
   if (opened && opened->battle.HasBegun()) return opened->FindUser(user) ? Waits : Gone;
   bool isOnWay = !opened || !opened->members.empty() || opened->entries > 1;
   for (const auto& [_, session] : m_sessions)
@@ -150,8 +151,8 @@ bool RoomService::On(Session&, int connection, Ask::Ping& ask, std::int64_t now)
 
 /// Signs out the user's other connections. A player can use only one client at a time, the newest: it may be
 /// another window, or the same device after a crash, before the old connection has timed out. Bots share
-/// their accounts, so only their silent connections in rooms are signed out. A working one sends several
-/// messages a second.
+/// their accounts, so only their silent connections in rooms are signed out. A working client sends a ping
+/// each second.
 void RoomService::GiveWay(const std::string& user, int newest, std::int64_t now) {
   constexpr std::int64_t kSilence = 1'500;
   const bool isShared = m_host.isBot(user);
@@ -192,7 +193,7 @@ auto RoomService::FindRoom(const std::string& name) -> decltype(m_rooms)::iterat
 }
 
 /// In a friends' dungeon room, sets the dungeon's level to the lowest that a member has asked for, and
-/// renames the room accordingly. So the game counts for both.
+/// renames the room accordingly.
 void RoomService::AgreeOnLevel(Room& room, const RoomSeat& newcomer) {
   if (!room.game.isWithFriend || room.game.mode != GameMode::Dungeon) return;
   room.game.dungeon.level =

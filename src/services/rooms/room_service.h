@@ -18,12 +18,13 @@ enum class FriendsHost;
 struct BattleOrders;
 struct RoomSeat;
 
-/// The callbacks through which the room service uses the rest of the server.
+/// Connects the room service to the rest of the server.
 struct RoomServiceHost {
   std::function<bool(const std::string& user, const std::string& token)> isUser;
-  /// The network address of a connection; empty for this process.
+  /// Returns the network address of a connection, or an empty text if the client runs in the server's
+  /// process.
   std::function<std::string(int connection)> addressOf = [](int) { return std::string(); };
-  /// Counts an attempt to enter a room. Returns false if the sender has made too many lately.
+  /// Counts a client's attempt to enter a room. Returns false if there have been too many lately.
   std::function<bool(const Asker&)> mayKnock = [](auto&) { return true; };
   /// Returns whether the user may enter the room. Call it only when they enter, because it also records their
   /// arrival.
@@ -50,11 +51,12 @@ struct RoomServiceHost {
   /// Called when a battle has begun, with its players.
   std::function<void(const std::string& room, const std::vector<std::string>& users)> battleBegun =
       [](auto&, auto&) {};
-  /// Whether the user has a ticket for the game that is beginning.
+  /// Whether the user has the ticket or pass that a co-op or dungeon game requires. False for other modes.
   std::function<bool(const std::string& user, const RoomName& game)> hasTicket = [](auto&, auto&) {
     return false;
   };
-  /// Corrects the values in a change of a member's properties that must match the user's account.
+  /// Corrects a change of a member's properties, so that players can't publish false values, such as trophies
+  /// that they don't have.
   std::function<void(const std::string& user, const std::string& room, const RoomTable& properties,
                      const RoomTable& member, RoomTable& change)>
       correct;
@@ -65,7 +67,7 @@ struct RoomServiceHost {
 /// Serves the realtime clients: manages the rooms with their members, properties and events.
 ///
 /// It knows connections only by number; the caller transports the messages. Times are in milliseconds of the
-/// server's clock. Messages of chat connections arrive here too, and are passed on.
+/// server's clock. Messages of chat connections arrive here too, and are passed on to ChatService.
 class RoomService {
  public:
   using Send = std::function<void(int connection, const Bytes& message, Delivery delivery)>;

@@ -1,4 +1,5 @@
-// The part of the room service that handles properties, events and the role of master.
+// The part of the room service that handles properties, events, the change of the master, and whether a room
+// is open.
 #include <algorithm>
 
 #include "engine/json.h"
@@ -83,8 +84,8 @@ bool RoomService::On(Session& session, int connection, Ask::Write& ask, std::int
 
 /// Handles a client's report that the battle is over. If the room doesn't agree, or already has a result, the
 /// client gets the room's current result back, which may be empty. Otherwise the room determines the result
-/// itself, and sends it to all members. `Count` is called first, because it adds values such as the trophies
-/// to the result.
+/// itself. `Count` corrects some of its values, such as the trophies, so it is called before the result is
+/// sent to all members.
 void RoomService::End(Room& room, const RoomSeat& teller, const RoomTable& told, std::int64_t now) {
   std::optional<RoomResult> result = room.battle.End(teller, told, now);
   if (!result) {
@@ -108,9 +109,9 @@ static bool HoldsAllOf(const RoomTable& content, const RoomTable& part) {
   });
 }
 
-/// Sends an event to all members, and keeps it for later ones if requested; or removes kept events. Only the
-/// master may do this: events describe what is on the paths, and other members could use up the space for
-/// them.
+/// Sends an event to all members, and if requested, keeps it for players who enter the room later. With
+/// `Keeping::TakeBack`, only removes kept events. Only the master may do this: events describe what is on the
+/// paths, and other members could use up the space for them.
 bool RoomService::On(Session& session, int, Ask::Raise& ask, std::int64_t) {
   if (!session.IsMaster()) return false;
   Room& room = *session.room;
@@ -124,7 +125,7 @@ bool RoomService::On(Session& session, int, Ask::Raise& ask, std::int64_t) {
     return true;
   }
   if (ask.keeping == Keeping::Keep) {
-    // The list's capacity may be twice its size.
+    // A growing vector can reserve twice the memory that it needs.
     const std::size_t size = 2 * sizeof(Room::Event) + MemoryOf(ask.content);
     if (room.kept.size() >= kMostKeptEvents || room.keptBytes + size > kMostKeptBytes ||
         !room.memory.Take(static_cast<std::int64_t>(size)))
@@ -136,8 +137,8 @@ bool RoomService::On(Session& session, int, Ask::Raise& ask, std::int64_t) {
   return true;
 }
 
-/// Makes another member the master. A client that gives the role away stops acting as master immediately. So
-/// if the change is refused, it must be notified.
+/// Makes another member the master. If this isn't allowed, sends the current master back, because the client
+/// has already stopped acting as master.
 bool RoomService::On(Session& session, int connection, Ask::GiveMaster& ask, std::int64_t) {
   if (!session.room) return false;
   if (!session.IsMaster() || !session.room->IsActive(ask.actor)) {

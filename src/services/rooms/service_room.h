@@ -17,7 +17,7 @@ struct RoomService::Room : RoomState {
   std::string creator;
   Stock::Share memory;  // counts the memory that the room uses
   RoomOptions options;  // without the properties, which are in `RoomState::properties`
-  RoomTable begunWith;  // the properties with which it was created
+  RoomTable begunWith;  // the properties with which the room was created
   std::int64_t emptySince = 0;
   int nextActor = 1;
   std::vector<Event> kept;

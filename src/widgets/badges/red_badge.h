@@ -28,8 +28,8 @@ struct NotificationTypes : std::vector<NotificationType> {
 /// index or range of indices too.
 class RedBadge : public Component, public INotificationTarget {
  public:
-  /// Sets what the badge counts and how it looks. Has no effect after the first call, or if the template has
-  /// set the types.
+  /// Sets what the badge counts and how it looks. Only the first call has an effect. If the template sets the
+  /// types, the badge calls this itself when it is enabled.
   void Init(RedBadgeType type, RedBadgeCountType countType, NotificationTypes types);
   void SetIndex(int newIndex);
   void SetIndexRange(int start, int end);

@@ -27,10 +27,10 @@ class CollectionViza : public DeckViza {
 
  private:
   Ref<RarityBack> back;
-  Ref<Label> newText;   // shown for a tower without cards
+  Ref<Label> newText;   // the text "New!!", shown if `count` is 0
   Ref<RedBadge> badge;  // badge of the displayed tower; may be null
-  // The animator's flag `Focused` enlarges the card. Its state `Taken` is played after the player has put a
-  // tower here.
+  // The animator's flag `Focused` enlarges the card. Its state `Taken` is played after the player has put
+  // another tower into this slot of the deck.
   Ref<Animator> animator;
   bool m_isFocused = false;
   COMPONENT(CollectionViza, DeckViza, back, newText, badge, animator, OnTapped)

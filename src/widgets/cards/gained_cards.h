@@ -6,10 +6,10 @@ namespace Viza {
 struct AddedKingTower;
 struct AddedTower;
 
-/// Cards of one kind that the player has received, compared with those that they own.
+/// Cards of one kind that the player has just received, and their progress towards the next upgrade.
 struct GainedCards {
   Rarity rarity{};
-  int amount = 0, count = 0;    // received, and owned including these
+  int amount = 0, count = 0;    // received now, and received in total until now
   int spent = 0, nextCost = 0;  // used by earlier upgrades, and needed for the next one (0: there is none)
 
   bool IsNew() const { return amount == count; }
@@ -18,7 +18,7 @@ struct GainedCards {
 };
 
 /// Compares the received cards with the player's record, which must already include them. `hidden` is the
-/// number of cards in the record that will only be displayed later.
+/// number of cards in the record that haven't been displayed yet.
 GainedCards GainOf(const AddedTower& tower, int hidden = 0);
 GainedCards GainOf(const AddedKingTower& king, int hidden = 0);
 

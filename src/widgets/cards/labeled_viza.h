@@ -10,8 +10,7 @@ class LabeledViza : public SimpleViza {
   void SetViza(VizaType type, int classLevel, bool cardImage = false) override;
   void SetKingTower(KingTowerType type);
   void SetLabel(std::string_view text);
-  /// Plays the animation with which it appears. To let a row appear step by step, call this for its elements
-  /// one after the other.
+  /// Plays the animation with which the card appears.
   void Show();
   void HideBeforeShow();
 

@@ -30,7 +30,6 @@ void ResultCard::Show(const Sprite& picture, const GainedCards& gained) {
   rarityBack->SetRarity(gained.rarity);
   limitedObject->SetActive(false);
   newLabel->SetActive(gained.IsNew());
-  // There is only space for one of the labels.
   upgradableLabel->SetActive(!gained.IsNew() && gained.IsUpgradable());
 }
 

@@ -4,7 +4,7 @@
 
 namespace Viza {
 
-/// A slot for one of a king's skills. Looks empty without a skill.
+/// Shows the icon of one of a king's skills, or nothing.
 class UIDeckSkillIcon : public Component {
  public:
   void SetIconImage(VimoSkill skill);

@@ -12,7 +12,7 @@ class SimpleViza;
 class ShareGamePlayerDeck : public Component {
  public:
   void SetDeck(const ShareGameTowerInfo& deck);
-  /// For previews of views that contain such a deck.
+  /// Returns a deck for previews.
   static ShareGameTowerInfo Example();
 
  private:

@@ -15,7 +15,7 @@ struct ChestContent {
   float chance = 100;  // in percent
   // shows the possible towers or kings; if empty, the row has no button for this
   std::function<void()> onInfo{};
-  // Differences from another chest, which the row highlights.
+  // Differences from a compared chest. The row highlights them.
   bool isAdded = false, isAmountChanged = false, isChanceChanged = false;
 };
 

@@ -4,8 +4,8 @@
 
 namespace Viza {
 
-/// Darkens an offer while its purchase is being processed. The offer stays pending until the cover has faded
-/// out, so that a hasty tap doesn't buy it twice.
+/// Darkens an offer while it is being bought or renewed. `IsPending` stays true until the cover has faded
+/// out, so that a hasty tap doesn't buy the offer twice.
 class PendingCover : public Image {
  public:
   bool IsPending() const { return m_isPending; }

@@ -4,7 +4,7 @@
 
 namespace Viza {
 
-/// An emoticon among the items of an offer. It has no amount, because a player can only own it once.
+/// An emoticon in a list of rewards. It has no amount, because a player can only own it once.
 class ShopElementEmoticon : public ShopElement {
  public:
   void SetEmoticon(Emoticon::Types type);

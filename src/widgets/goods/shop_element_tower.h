@@ -5,7 +5,7 @@
 
 namespace Viza {
 
-/// Cards of a tower among the items of an offer.
+/// Shows cards of a tower as one item of an offer.
 class ShopElementTower : public ShopElement {
  public:
   /// `limitedId` is above 0 for a limited edition.

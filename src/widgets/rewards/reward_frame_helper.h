@@ -11,7 +11,8 @@ DESCRIBE_ENUM(RewardRarity, None, Common, Uncommon, Rare, Epic, Legend, Myth)
 
 namespace RewardFrameHelper {
 
-/// None if the type doesn't determine the rarity, as for RewardType::Tower and RewardType::Chest.
+/// Returns None for types without a frame of their own, such as RewardType::Tower, RewardType::Chest and
+/// RewardType::Ruby.
 RewardRarity GetFrameRarity(RewardType type);
 RewardRarity GetTowerFrameRarity(RewardType type, VizaType tower);
 RewardRarity GetChestFrameRarity(ChestType chest);

@@ -15,8 +15,8 @@ struct TrophyReward;
 /// How a reward is displayed: the name of its picture, and its name in the player's language.
 namespace RewardLooks {
 
-/// Returns the picture of a reward. Empty for a RewardType such as Tower, because each tower has its own
-/// picture.
+/// Returns the name of a reward's picture. Empty for a RewardType such as Tower, because each tower has its
+/// own picture.
 std::string Picture(RewardType type);
 std::string Picture(const RewardItem& reward);
 std::string Picture(const TrophyReward& reward);

@@ -26,7 +26,7 @@ constexpr RewardType ToRewardType(RewardUnitType type) {
   }
 }
 
-/// Returns Coin for a type that isn't in RewardUnitType, so check IsRewardUnitType first.
+/// Returns Coin for a type without a counterpart in RewardUnitType, so check IsRewardUnitType first.
 constexpr RewardUnitType ToRewardUnitType(RewardType type) {
   for (const auto& [unit, _] : kValues<RewardUnitType>)
     if (ToRewardType(unit) == type) return unit;

@@ -25,7 +25,7 @@ class FScrollItem : public Component {
   std::function<void()> OnViewSucceed;  // called when the item is viewed for the first time
   /// Called by the list. `factor` is the same as for IScrollItemLogic.
   void UpdateItem(float factor);
-  /// Whether the player has scrolled to the item.
+  /// Whether the item has been near the middle of the view.
   bool IsSeen() const { return m_isSeen; }
   SceneObject& BaseRect() const { return *baseRect; }
 

@@ -26,7 +26,8 @@ struct TabContents {
 ///     <Object name="Pages"><Object/>…</Object>
 class TabGroup : public Component {
  public:
-  Sprite tabIdle{"tab/off"}, tabHover, tabActive{"tab/on"};  // without tabHover, a hovered tab looks idle
+  // without tabHover, hovering doesn't change a tab
+  Sprite tabIdle{"tab/off"}, tabHover, tabActive{"tab/on"};
   std::string pages;  // the name of an object next to the group; its children are the pages
   int selected = -1;  // index at the start; -1: none
   std::vector<Ref<SceneObject>> objectsToSwap;  // the pages: one object for each tab

@@ -59,7 +59,7 @@ TEST_F(PlayerTest, PowerUpsGetDearerAndEndAtTheFifthLevel) {
 
 TEST_F(PlayerTest, NextRandomDieTypeCanBeSet) {
   Player& side = battle->Player;
-  side.SetNextRandomVizaType(VizaType::Solo);  // isn't in the hand, so it is ignored
+  side.SetNextRandomVizaType(VizaType::Solo);  // Solo isn't in the hand, so it is ignored
   for (int i = 0; i < 100; ++i) EXPECT_NE(side.GetRandomViza(VizaType::Fire), VizaType::Fire);
   side.SetNextRandomVizaType(VizaType::Digital);
   EXPECT_EQ(side.GetRandomViza(VizaType::None), VizaType::Digital);

@@ -197,7 +197,7 @@ TEST_F(TwoBoxers, BothClientsShowOnlyTheMastersStuns) {
   EXPECT_EQ(shown(owners), stuns);
 }
 
-// ---- A client that lies
+// ---- A client that sends invalid properties
 
 /// Creates values of many types for properties that a battle reads. Some have the right type but wrong
 /// contents.

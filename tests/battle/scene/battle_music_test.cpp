@@ -22,7 +22,8 @@ TEST(BattleMusic, SuitsTheRound) {
       {Battle, 1, BossType::None, false, ""},
       {Coop, 1, BossType::None, false, "ETC"},
       {Coop, 2, BossType::None, false, "Snake", "Snake"},
-      {Coop, 2, BossType::None, false, "ETC", "Main"},  // the lobby's music still plays after rejoining
+      // replaces the lobby's music, which still plays after rejoining
+      {Coop, 2, BossType::None, false, "ETC", "Main"},
       {Dungeon, 1, BossType::None, false, "ETC"},
       {Dungeon, 1, BossType::Healer, false, "Healer"},
       {Dungeon, 0, BossType::None, false, "DungeonFinal"},  // without a wave file, the final wave is 0

@@ -15,7 +15,8 @@ class Closing : public PlayedGame {
   void Enter(GameMode mode, const std::string& dungeon = "") {
     PlayedGame::Enter(mode, dungeon);
     GlobalCommon::answersItself = true;
-    for (Player* side : GetBattle().sides) side->HP = 100;  // so that no king falls during the test
+    // so that monsters don't defeat a king during the test
+    for (Player* side : GetBattle().sides) side->HP = 100;
   }
   static YesNoPopup* Question() {
     return dynamic_cast<YesNoPopup*>(GameScene::Instance()->GetCurrentPopup());
@@ -58,7 +59,7 @@ TEST_F(Closing, DuelAsksFirstAndSurrendersOnASecondClose) {
 
 TEST_F(Closing, DungeonPaysEarnedRewardsAfterClosing) {
   Enter(GameMode::Dungeon, "D001");
-  Wait(12);  // a shorter game earns nothing
+  Wait(12);  // games under 10 seconds earn nothing
   EXPECT_FALSE(GameScene::Instance()->MayClose());
   ASSERT_TRUE(Question());
   EXPECT_NE(TextsOf(Question()->Object()).find("rewards you earn"), std::string::npos);

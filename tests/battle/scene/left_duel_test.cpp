@@ -43,13 +43,14 @@ class LeftDuel : public TwoLobbies {
       a.RunFrame(0.02f);
     }
   }
-  /// B's game stops during a duel, and starts again after A has left the result screen.
+  /// Begins a duel, and ends it while B's program isn't running. Then waits until B has restarted and is back
+  /// in the lobby. `hasWon`: B wins the duel.
   void EndWithoutB(bool hasWon) {
     BeginDuel();
     In(b, StartAgain);
     Turn();
     In(a, [] {
-      // High enough for the whole duel, because no dice protect the kings.
+      // Enough hit points for the whole duel, because no dice protect the kings.
       for (Player* side : GameScene::Instance()->battle->sides) side->HP = 100;
     });
     WaitWithoutB(25);
@@ -133,7 +134,7 @@ TEST_F(LeftDuel, ShowsItsResultDespiteALateDisconnection) {
   EXPECT_TRUE(In(b, [] { return GameScene::Instance(); }));
 }
 
-/// Both players give up before the duel begins, so neither wants another opponent.
+/// Both players leave before the duel begins. The lobby must not search for another opponent then.
 TEST_F(LeftDuel, DoesNotSearchAgainWhenBothPlayersLeave) {
   for (World* world : worlds) In(*world, [] { MainScene::Instance()->PlayBattle(); });
   Until([&] { return In(a, [] { return GameScene::Instance() != nullptr; }); });

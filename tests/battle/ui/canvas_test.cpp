@@ -77,7 +77,7 @@ TEST_F(CanvasTest, DuelShowsItsEndingBeforeTheResult) {
   Begin();
   battle->Finish(&battle->Opponent, true);
   Frames(10);
-  canvas->SetIntro();  // the battle ended before this client knew that it had begun
+  canvas->SetIntro();  // starts the intro late, as if the client noticed the battle's beginning after its end
   Frames(50);
   EXPECT_FALSE(The<ResultScreen>().Object().OwnActive());
   Frames(300);
@@ -175,7 +175,7 @@ TEST_F(CanvasTest, BossNoticeDoesNotHideTheOpponentsPath) {
   const Box box = notice.LocalBox();
   const Vec2 from = notice.ToWorld() * Vec2{box.x, box.y};
   const Vec2 to = notice.ToWorld() * Vec2{box.x + box.width, box.y + box.height};
-  constexpr Vec2 kFields{0, 136};  // the centre of the fields
+  constexpr Vec2 kFields{0, 136};  // the position of `Things` in templates/battle/Field.xml
   for (float distance = 0; distance < road.TotalDistance(); distance += 0.1f) {
     const Vec2 place = Pixels(road.GetPath().At(distance)) + kFields;
     const Vec2 at = canvas->Object().ToWorld() * place;

@@ -153,7 +153,8 @@ TEST_F(ToldResult, MirrorGameShowsNoTrophies) {
     EXPECT_FALSE(part->ActiveInScene()) << part->name;
 }
 
-/// Players see their own number of waves, even if the partner has continued without them.
+/// Expects a message that the game doesn't count, and the player's own number of waves. The partner has
+/// continued without them.
 TEST_F(ToldResult, VoidCoopGameShowsThatItDoesNotCount) {
   Begin("battle/CoopUICanvas", GameMode::Coop, "kr-1-GC-1");
   End(battle->Player, {{"wave", 40}, {"winnerWave", 21}, {"winnerVoid", true}});

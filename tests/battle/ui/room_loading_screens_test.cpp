@@ -41,7 +41,8 @@ TEST_F(RoomLoadingScreens, ShowBothPlayers) {
     for (const char* name : {"Ada", "Bo"}) EXPECT_NE(text.find(name), text.npos) << text;
   In(a, [] { currentGameMode = GameMode::Battle; });
   Turns(5);
-  In(a, [] { BattleLoadingScreen::instance()->SetBattleReady(true); });  // the state after a battle
+  // `isBattleReady` is still true after a battle
+  In(a, [] { BattleLoadingScreen::instance()->SetBattleReady(true); });
   Turns();
   EXPECT_FALSE(In(a, [] { return BattleLoadingScreen::instance()->isActive; }))
       << "the search for the next opponent is still running";

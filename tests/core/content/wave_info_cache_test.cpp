@@ -12,7 +12,7 @@
 
 namespace Viza {
 
-/// A content server with the files that a test gives it. An empty file simulates a lost connection.
+/// Simulates a content server with the files in `files`. An empty file simulates a lost connection.
 class WaveInfoCacheTest : public OneWorld {
  protected:
   explicit WaveInfoCacheTest(WorldSettings settings = {.dataFolder = {}, .virtualUtc = 1'700'000'000})

@@ -52,7 +52,7 @@ TEST_F(Popups, LieAboveEarlierPopupsAndTheirCovers) {
 TEST_F(Popups, ATouchOutsideClosesTheFrontOne) {
   auto& popup = Scene().OpenPopup<AlertPopup>([](AlertPopup& opened) { opened.OnlyButtonClosable = false; });
   Frames(20);
-  Tap(ScreenSize() * Vec2{0.5f, 0.58f});  // on its text
+  Tap(ScreenSize() * Vec2{0.5f, 0.58f});  // on the popup
   EXPECT_EQ(Scene().GetCurrentPopup(), &popup);
   Tap(ScreenSize() * Vec2{0.5f, 0.05f});  // on the cover
   EXPECT_EQ(Scene().GetCurrentPopup(), nullptr);
@@ -156,7 +156,7 @@ TEST_F(Popups, IgnoreQuickTapsAfterAppearing) {
   const Vec2 place = Camera::Main().WorldToScreen(button.WorldPosition());
   ask(2);
   const auto tapQuickly = [&] {
-    for (int i = 0; i < 12; ++i) {  // taps for longer than popups take to open and close
+    for (int i = 0; i < 12; ++i) {  // taps for longer than a popup takes to open, or to close
       NextInput().MouseDown(place);
       NextInput().MouseUp(place);
       Frames();

@@ -103,7 +103,7 @@ TEST_F(RealSoundsTest, SettingsOutliveTheProgram) {
   Frames();
   EXPECT_EQ(SoundManager::instance()->MasterSFXVolume(), 0.25f);
   EXPECT_EQ(music().Object().Get<SoundSource>()->Volume(), 0.5f * 0.7f);
-  EXPECT_EQ(Preferences::GetInt("sound_enabled"), 1);  // sound is always on after a start
+  EXPECT_EQ(Preferences::GetInt("sound_enabled"), 1);  // each start of the game turns the sound on again
 }
 
 TEST_F(RealSoundsTest, FadesOneTrackOutBeforeTheNext) {

@@ -259,7 +259,7 @@ TEST_F(Web, CompletesPendingRequestsAtExit) {
   FinishForgotten(10);
   EXPECT_EQ(heard, "text/plain||last words");
   SendAndForget(WebRequest::Get(server.Address("/slow")));
-  FinishForgotten(0.01f);  // doesn't wait forever
+  FinishForgotten(0.01f);  // must return although the server hasn't replied
 }
 
 TEST_F(Web, DroppingACallEndsIt) {

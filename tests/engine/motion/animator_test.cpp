@@ -52,7 +52,7 @@ TEST_F(Animators, ChangeStatesAccordingToParameters) {
   Frames();
   EXPECT_EQ(animator.CurrentState(), "Open");
 
-  animator.SetTrigger("Show");  // no transition uses this trigger yet
+  animator.SetTrigger("Show");  // stays set, because no transition from this state uses the trigger
   Frames(3);
   EXPECT_EQ(animator.CurrentState(), "Open");
   animator.SetBool("Show", false);

@@ -48,7 +48,7 @@ TEST_F(InputEvents, NoticeAReleaseOverAnotherWindow) {
   Input input;
   const auto next = [&](bool isHeld, Vec2 at, bool isOurs) {
     input.Forget();
-    input.CheckMouse(isHeld, at, isOurs);  // the button's state changes without an SDL event
+    input.CheckMouse(isHeld, at, isOurs);  // the mouse button's state changes without an SDL event
   };
   input.MouseDown(button);
   next(true, button, false);
@@ -98,7 +98,7 @@ TEST_F(TypedEvents, InsertCompletedSyllablesBeforeTheNextKey) {
     Text(text);
     if (!saysFirst) Composing("");
   };
-  for (const bool isSlow : {false, true}) {  // the syllable may arrive one frame later
+  for (const bool isSlow : {false, true}) {  // the finished syllable may arrive one frame after the next key
     for (const bool saysFirst : {false, true}) {
       field->Edit();
       field->SetText("");

@@ -11,7 +11,7 @@ class Layout : public OneWorld {
     AddTemplate("Page", xml);
     return Instantiate("Page");
   }
-  /// Returns the lower left corner in the parent's rectangle, and the size.
+  /// Returns the object's size, and the position of its lower left corner relative to that of its parent.
   static Box PlaceOf(const SceneObject& object) {
     const Box own = object.LocalBox(), parent = object.Parent()->LocalBox();
     const Vec2 at = object.LocalPosition();

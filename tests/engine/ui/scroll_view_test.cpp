@@ -155,7 +155,7 @@ TEST_F(ScrollViews, TurnWithTheWheelButNotBeyondTheEnds) {
 
 // ---- Recycling lists
 
-/// Shows numbers in rows. With fitsRows, the number is the height of its row.
+/// Names each row after its number. With `fitsRows`, the number is also the row's height.
 class Numbers : public RecyclingList {
  public:
   ListItems<int> Data{*this};

@@ -57,7 +57,7 @@ TEST_F(BattlePage, ShowsTheRewardsOfTheLastBattle) {
   EXPECT_EQ(AllIn<Label>(Find("TopBar/Bar/ProfileButton")).front()->text.Shown(), std::to_string(level + 1));
 }
 
-/// The page shows the remaining time as soon as a record of running missions arrives, even long after the
+/// The page shows the remaining time of the missions while they run, even if their record changes after the
 /// lobby was opened.
 TEST_F(BattlePage, ShowsTheSevenDaysMissionsWhileTheyRun) {
   const SceneObject& page = MainScene::Instance()->GetPanel<BattlePanel>()->Object();

@@ -14,7 +14,7 @@
 namespace Viza {
 namespace {
 
-/// One player still sees the previous state of a clan that the other has changed.
+/// Two players who use the clan functions at the same time.
 class Meanwhile : public TwoLobbies {
  protected:
   SharedClan Found(std::string type) {

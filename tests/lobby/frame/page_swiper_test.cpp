@@ -88,7 +88,8 @@ TEST_F(Pages, ReportWhichPagesBecomeVisible) {
       << "neither the current page nor a missing one should be reported";
 }
 
-/// The pages must not move, even if the player was already dragging when they were locked.
+/// While the pages are locked, the current page must not change, even if the player was already dragging when
+/// they were locked.
 TEST_F(Pages, StayWhereTheyAreWhileLocked) {
   NextInput().MouseDown({540, 960});
   Frames();

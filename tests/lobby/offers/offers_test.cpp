@@ -42,7 +42,7 @@ class Offers : public InTheLobby {
     progress.Set(ProgressType::GamePlayed, games);
     Change(PlayerDataKey::gameProgress, progress);
   }
-  /// Opens the lobby, as after this game.
+  /// Opens the lobby as if the player had just finished `game`.
   void ComeHomeFrom(PlayerData_History game) {
     game.gameId = "last";
     PlayerCache::instance().lastHistory = std::move(game);
@@ -262,7 +262,7 @@ TEST_F(Offers, RepeatTheSupportChestUntilItIsDeclined) {
   Wait(8);
   ComeHomeFrom({});
   ASSERT_EQ(Front(), "SupportPopup");
-  world.GetStage().LoadScene("HomeScene");  // as if the game was closed while the popup is open
+  world.GetStage().LoadScene("HomeScene");  // as if the game had been closed while the popup was open
   Wait(8);
   ComeHomeFrom({});
   ASSERT_EQ(Front(), "SupportPopup");

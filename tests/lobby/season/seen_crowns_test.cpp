@@ -41,7 +41,7 @@ TEST_F(SeenCrowns, AreCountedWhenTheyHaveArrived) {
   EXPECT_TRUE(Shows("4/10"));
 }
 
-/// When the next season begins, the button must no longer show the old crowns. The player's record may be
+/// When the next season begins, the button must no longer show the old crowns, even if the player's record is
 /// renewed later.
 TEST_F(SeenCrowns, AreResetWithTheSeason) {
   Have(57);

@@ -22,7 +22,7 @@
 namespace Viza {
 namespace {
 
-/// Opens gacha chests on the shop's page.
+/// A player in the shop who can pay for gacha chests.
 class GachaStalls : public InTheShop {
  protected:
   GachaStalls() {

@@ -27,7 +27,6 @@
 namespace Viza {
 namespace {
 
-/// Offers that the shop refuses to sell, and purchases that fail or take long.
 class ShopLimits : public InTheShop {
  protected:
   static constexpr std::size_t kChests = 6;  // the index of the first chest, after the daily deals
@@ -318,7 +317,7 @@ TEST_F(ShopLimits, AChangedPriceIsShownBeforeThePurchase) {
   }
 }
 
-/// A purchase, or a call that recounts tickets, is lost on its way to the server, but the next request
+/// A purchase, or a request for the current tickets, is lost on its way to the server, but the next request
 /// arrives. After the lost request has been repeated, the player must have paid exactly once.
 TEST_F(ShopLimits, ARetriedRequestCountsTicketsOnce) {
   Grant(RewardType::CoopTicket, 100);
@@ -354,7 +353,7 @@ TEST_F(ShopLimits, ARetriedRequestCountsTicketsOnce) {
   }
 }
 
-/// The server can't be reached any more when the advertisement ends.
+/// If the server can't be reached when an advertisement ends, the player must see why they get no reward.
 TEST_F(ShopLimits, AnAdvertisementWithoutARewardShowsTheReason) {
   InventoryTicket tickets = player.ticket;
   tickets.dh = 0;

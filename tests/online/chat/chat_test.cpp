@@ -139,7 +139,7 @@ TEST_F(ChatTest, KeepsTheOrderWhenTheClockIsSetBack) {
   const auto say = [&](const std::string& text) {
     Say(ben, ben.Text(R"("msg":")" + text + "\""));
     Heard();
-    Pass(10);  // so that the server accepts the next message
+    Pass(10);  // the server limits the message rate
   };
   Pass(kAhead);
   say("too early");
@@ -214,8 +214,8 @@ TEST_F(ChatTest, RejectsForgedMessages) {
       << "a wrong name must not stop the message, because the player may have just changed it";
 }
 
-/// Cid leads another clan. They must not be able to read the chat of Ann's clan or write in it, even with a
-/// modified client.
+/// Cid, the leader of another clan, must not be able to read the chat of Ann's clan or write in it, even with
+/// a modified client.
 TEST_F(ChatTest, KeepsClansApart) {
   Call(cid, "testGrant", WriteJson(MailReward{.type = RewardType::Coin, .amount = 20'000}));
   Call(cid, "createClan", Founding("Larks"));

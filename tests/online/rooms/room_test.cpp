@@ -126,9 +126,9 @@ TEST_F(RoomTest, BothClientsGetTheSameProperties) {
   EXPECT_EQ(MemberIn(a, 2).Properties().Get<float>("x"), 1.5f) << "an invalid value must not be applied";
 }
 
-/// A minimised window runs no frames, while the room and the other player go on. In its next frame, the
-/// client first processes the news that it missed. Its clock must be right by then, because the client
-/// rejects phases that seem to begin far in the future.
+/// After a time without frames, for example in a minimised window, the client first processes the messages
+/// that it missed. Its clock must already be right by then, because the client rejects phases that seem to
+/// begin far in the future.
 TEST_F(RoomTest, SetsTheClockBeforeReadingMissedNews) {
   Meet();
   Turns(100);
@@ -352,15 +352,15 @@ TEST_F(RoomTest, DeletesAnEmptyRoomWhenItsOwnerOpensAnother) {
   EXPECT_EQ(seenByA.Take(), "Missing");
 }
 
-/// A client is notified when the same player has connected from another program. Otherwise a frozen game
-/// would wake up and play on in a battle that its player has continued elsewhere.
+/// When a player connects with a second client, the first one is notified, even if it was frozen at that
+/// time.
 TEST_F(RoomTest, NotifiesAReplacedClient) {
   MeetInBattle();
   In(b, [&] {
     ClientOf(b).Disconnect();
     ClientOf(b).identity = ClientOf(a).identity;  // the same player has started the game again
   });
-  const auto pass = [&](int turns) {  // the first game is frozen
+  const auto pass = [&](int turns) {  // runs no frames in A's world, because the first client is frozen
     while (turns-- > 0) {
       services.Step(now += 20, 1'696'300'000);
       b.world.RunFrame(0.02f);

@@ -87,7 +87,7 @@ const Operation kOperations[] = {
        LobbyComponent::BuyChangeNickname(
            "Newman", price,
            [=](const std::string&, bool isFree) {
-             if (!isFree) PlayerCache::instance().UpdateDiamonds(-price);  // the game's popup does this
+             if (!isFree) PlayerCache::instance().UpdateDiamonds(-price);  // OpenMakeNickNamePopup does this
              done();
            },
            kNever);

@@ -16,8 +16,8 @@ namespace {
 /// Several starts of the program on the same device. Each has its own world.
 class TitleDataLoading : public ::testing::Test {
  protected:
-  /// Starts the program, and returns whether it has received the current title data. Sets `known` to the
-  /// version that was already cached, or to 0.
+  /// Starts the program, and returns whether it then has the server's current title data. Sets `known` to the
+  /// hash code of the data that was loaded from the cache, or to 0.
   bool Start(const std::string& player, const std::string& reply) {
     World world({.dataFolder = folder.path, .virtualUtc = 1'700'000'000});
     const World::Scope scope(world);

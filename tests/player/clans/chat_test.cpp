@@ -163,8 +163,8 @@ TEST_F(ClanChat, LoadsEarlierMessages) {
   });
 }
 
-/// An older page is still being loaded when the connection is lost and the channel is read again. The
-/// messages of the older page must be ignored.
+/// The client leaves the clan's channel and joins it again while an older page is still being loaded. The
+/// messages of that page must be ignored.
 TEST_F(ClanChat, IgnoresAnOldPageAfterReconnecting) {
   std::vector<WebReplier> pages;
   const std::string clan = In(a, [&] {

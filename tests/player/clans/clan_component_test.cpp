@@ -14,7 +14,7 @@
 namespace Viza {
 namespace {
 
-/// The client's requests about clans get the replies that the test has prepared.
+/// Replies to the client's requests in place of the server. Refuses the server function named in `refused`.
 class ClanOperations : public OneScene {
  protected:
   ClanOperations() {
@@ -128,7 +128,7 @@ TEST_F(ClanOperations, LoadTheOwnClanWithItsMembersDetails) {
   EXPECT_FALSE(ClanComponent::Joined());
 }
 
-/// Loading must succeed even without the clan's details, because the sign-in waits for it.
+/// The player's clan must be loaded even if the server refuses to send its details.
 TEST_F(ClanOperations, LoadAClanWithUnreadableDetails) {
   refused = "getClan";
   ClanComponent::Load(Listen());
@@ -137,7 +137,8 @@ TEST_F(ClanOperations, LoadAClanWithUnreadableDetails) {
   EXPECT_TRUE(ClanComponent::Joined());
 }
 
-/// Each operation must call one of its callbacks, even if it fails. Until then, a screen stays covered.
+/// Each operation must call exactly one of its callbacks, even if it fails. The player sees a spinner until
+/// then.
 TEST_F(ClanOperations, CallExactlyOneCallback) {
   const ClanMember member{"P1", {"M1", "title_player_account"}, "members"};
   const auto everything = [&]() -> std::vector<std::pair<std::string, std::function<Routine()>>> {

@@ -42,7 +42,7 @@ TEST_F(ClanMessages, AreParsedByType) {
     EXPECT_EQ(ClanMessage::Parse(text), nullptr) << text;
 }
 
-/// All members identify a message by its id, so the id must not change in transit.
+/// The clients of a clan's members identify a message by its id, so the id must not change in transit.
 TEST_F(ClanMessages, KeepTheirContentAndIdInTransit) {
   ShareGameMessage sent;
   sent.createdAt = "2024-05-01T18:30:00.2500001+09:00";

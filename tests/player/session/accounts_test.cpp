@@ -97,7 +97,7 @@ TEST_F(SessionAccounts, CanBeMovedToAnotherDevice) {
   EXPECT_EQ(IdOf(b), id);
 }
 
-/// The key can't be saved, as on a full disk.
+/// The sign-in key can't be saved, as on a full disk. The account must not be linked.
 TEST_F(SessionAccounts, AreNotLinkedIfTheKeyCannotBeSaved) {
   std::filesystem::create_directories(a.folder.path / "sign-ins.json.new" / "in the way");
   In(a, [&] { Auth(a).LoginFacebook(true); });
@@ -172,8 +172,8 @@ TEST_F(SessionAccounts, AreNotReplacedWhileTheirProviderFails) {
   EXPECT_EQ(IdOf(a), id);
 }
 
-/// Google opens the first account, and the device opens the second one. Even if the game has lost the stored
-/// sign-in method, it must open the account that was played last.
+/// Google opens the first account, and the device opens the second one. Even if the stored sign-in method is
+/// missing or belongs to the other account, the game must open the account that was played last.
 TEST_F(SessionAccounts, AreFoundWithoutTheSavedSignInMethod) {
   const std::string id = IdOf(a);
   LinkAndLeave();
@@ -181,7 +181,8 @@ TEST_F(SessionAccounts, AreFoundWithoutTheSavedSignInMethod) {
   ASSERT_NE(guest, id);
   const std::string key = In(a, [] { return "PlayFabAuthType " + *GlobalCommon::roomServerEndpoint; });
   const auto moveServices = [&] { Preferences::Delete(key); };
-  const auto moveBack = [&] {  // returns to a server on which the other account was played last
+  // returns to an earlier address of the server, for which the other account's sign-in method is stored
+  const auto moveBack = [&] {
     Preferences::SetInt(key, static_cast<int>(IdOf(a) == guest ? Authtypes::Google : Authtypes::Silent));
     Preferences::SetText("PlayFabLastAuthType", "another name");
   };

@@ -46,8 +46,8 @@ TEST_P(LateAnswers, CountOnceInTheNextSession) {
   EXPECT_EQ(shown, std::pair(player.Coins(), player.Diamonds()));
 }
 
-/// If a call from the last session creates a clan, the next session shows it, although it has already
-/// requested the player's clan.
+/// The server creates a clan for a call of the previous session, after the new session has already requested
+/// the player's clan. The new session must still notice the clan.
 TEST_F(InTheLobby, NoticesAClanCreatedInTheLastSession) {
   Grant(RewardType::Coin, 50'000);
   std::function<void()> found;

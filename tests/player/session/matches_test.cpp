@@ -83,7 +83,7 @@ TEST_F(Matches, EndForBothWhenOneCannotLoadTheBattle) {
     failures = 0;
     In(*broken, [&] {
       AddTemplate("scenes/" + scene, "<Object component=\"Unheard\"/>");
-      SetLogSink([](LogLevel, std::string_view) {});  // the unknown component is logged
+      SetLogSink([](LogLevel, std::string_view) {});  // ignores the error about the unknown component
     });
     ASSERT_TRUE(Search(a, mode) && Search(b, mode));
     SecondsUntil([&] { return failures == 1 && SceneOf(*other) == scene; });
@@ -181,8 +181,8 @@ TEST_F(Matches, StopSearchingWhileTheBattleLoads) {
   EXPECT_FALSE(a.session->isReset);
 }
 
-/// The server can't save anything, so no opponent could join. A player who is waiting in a room is informed
-/// sooner than a player without a room.
+/// The server can't save anything, so no opponent can join. The search must end, and sooner if the player is
+/// already waiting in a room.
 TEST_F(Matches, EndWhenTheServicesCanSaveNothing) {
   constexpr const char* kFull = "http://full";
   In(a, [&] {
@@ -237,7 +237,7 @@ TEST_F(Matches, FindAFriendByTheCode) {
   EXPECT_LT(SecondsUntilBothAreIn("BattleScene"), 4);
 }
 
-/// When the host loses the connection, their search ends, because their popup then opens the room again.
+/// When the host loses the connection, the search must end. MatchWithFriendPopup then opens the room again.
 TEST_F(Matches, LetTheHostReopenALostRoom) {
   const std::string code = OpenRoom();
   for (int i = 0; i < 40; ++i) services.Rooms().Cut(i);
@@ -311,8 +311,8 @@ TEST_F(Matches, EndWithTheSessionWhileChangingRooms) {
   }
 }
 
-/// The client closes the connection before it changes the region, and can't establish a new one for a while.
-/// It must connect as soon as that is possible again.
+/// The client closes the connection to change the region, and can't establish a new one for a while. It must
+/// connect once that is possible again.
 TEST_F(Matches, ReconnectAfterChangingTheRegion) {
   In(a, [&] {
     AddTemplate("scenes/Title", "<Object/>");  // in this scene, the client reconnects by itself
@@ -351,8 +351,8 @@ TEST_F(Matches, ReportThatARoomIsTaken) {
   EXPECT_EQ(late->State, MatchAsyncOperation::Status::Taken);
 }
 
-/// The host's old room still exists for a while, and so does its code. With the old code, the guest must not
-/// get into a room that the host has opened for another friend.
+/// A guest enters the code of a room that the host has left. The guest must see why they can't join, and must
+/// not get into a room that the host has opened for another friend.
 TEST_F(Matches, InformAGuestWhenTheHostHasLeft) {
   std::string code;
   const std::tuple<const char*, std::function<void()>, double, Texts::Producer> cases[] = {
@@ -410,8 +410,8 @@ TEST_F(Matches, InformAGuestWhenTheHostHasLeft) {
   });
 }
 
-/// The host has lost the connection. The guest waits until the host opens the room again or starts another
-/// search.
+/// The host has lost the connection. The guest must keep waiting. If the host opens the room again, the guest
+/// joins it. If the host starts another search, the guest's attempt fails.
 TEST_F(Matches, LetGuestsWaitForADisconnectedHost) {
   std::string code;
   const auto lose = [&] {
@@ -511,7 +511,7 @@ TEST_F(Matches, AreNotEndedByAnOldJoinAttempt) {
   EXPECT_TRUE(b.session->IsJoining()) << "the guest of the previous session must not end the new search";
 }
 
-/// A player who has played too few games can't search for a mirror duel, although they have a ticket. This
+/// A player who has played too few games gets no room for a mirror duel, although they have a ticket. This
 /// prevents accounts that are created only to lose against a friend.
 TEST_F(Matches, RequireEarlierGamesInMirrorMode) {
   In(a, [] { HaveMirrorTicket([] {}, GamesToOpen(SealedContentsTypes::QuorinModeClassic) - 1); });
@@ -583,8 +583,8 @@ TEST_F(Matches, AllowRejoiningAfterACrash) {
   EXPECT_LT(SecondsUntil([&] { return failures == 2; }), 0.2) << "there should be no second attempt";
 }
 
-/// The player sees that the connection is bad, and restarts the session while the client is returning to the
-/// battle. After the restart, the client must still be able to return.
+/// The session restarts while the client is returning to the battle over a slow connection. After the
+/// restart, the client must still be able to return.
 TEST_F(Matches, AllowRejoiningAfterASessionRestart) {
   Search(a), Search(b);
   SecondsUntilBothAreIn("BattleScene");
@@ -618,7 +618,7 @@ TEST_F(Matches, AllowRejoiningAfterARestartBetweenAttempts) {
     b.session->OnJoinRoomFailed(RoomFailure::StillActive, "");
     b.session->LoadResetScene("");
   });
-  Wait(1);  // the title screen checks for a newer version
+  Wait(1);  // as long as the title screen checks for a newer version
   GoThroughTheTitle(b);
   EXPECT_LT(SecondsUntilBothAreIn("BattleScene"), 3);
   EXPECT_EQ(failures, 0);

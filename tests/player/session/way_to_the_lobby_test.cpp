@@ -65,7 +65,7 @@ TEST_F(WayToTheLobby, ReconnectingDoesNotEndTheTutorial) {
   Wait(3);
   EXPECT_EQ(world.GetStage().SceneName(), "TutorialScene");
   EXPECT_TRUE(RoomClient::Instance().IsInRoom());
-  OnlineManager::instance->DoAfterLoggedIn(true);  // as if the reply to an earlier request had arrived late
+  OnlineManager::instance->DoAfterLoggedIn(true);  // as after a late reply to an earlier attempt to sign in
   Wait(1);
   EXPECT_TRUE(RoomClient::Instance().IsInRoom());
 }
@@ -80,8 +80,8 @@ TEST_F(WayToTheLobby, RestartsFromTheTutorialAfterAReset) {
   EXPECT_EQ(world.GetStage().SceneName(), "MainScene");
 }
 
-/// If the account is opened in another window, this one asks before it connects again. Otherwise, the two
-/// could replace each other endlessly.
+/// If the account is opened in another window, a message appears in this one. The client connects again when
+/// the player closes the message. If it did so by itself, the two windows could replace each other endlessly.
 TEST_F(WayToTheLobby, AsksBeforeReplacingAnotherWindow) {
   Wait(5);
   OnlineManager::instance->OnDisconnected(DisconnectCause::Replaced);

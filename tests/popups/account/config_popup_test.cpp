@@ -52,7 +52,8 @@ TEST_F(Settings, AFailedDeletionKeepsTheAccount) {
 
 class ChangesOfAccounts : public Settings, public testing::WithParamInterface<Authtypes> {};
 
-/// While the account changes, the player can't start anything, because the change would interrupt it.
+/// During a login or logout, a spinner must block other actions, because a change of the account would
+/// interrupt them.
 TEST_P(ChangesOfAccounts, BlockOtherActions) {
   const std::string way = GetParam() == Authtypes::Facebook ? "OnFacebook" : "OnService";
   std::vector<std::function<void()>> late;
@@ -89,7 +90,7 @@ TEST_P(ChangesOfAccounts, BlockOtherActions) {
   Wait(0.5f);
   SayYes();
   answerLate();
-  SayYes();  // confirms the change to the provider's account
+  SayYes();  // switches to the game account that is linked with this login
   EXPECT_EQ(Front(), "SpinnerPopup");
   answer();
   Wait(10);

@@ -93,7 +93,8 @@ TEST_P(SlowNotices, OpenAfterAllPictureRequestsHaveEnded) {
   });
   ComeHomeTo("https://example.com/party");
   EXPECT_EQ(Front(), "");
-  for (int i = 0; i < 2; ++i) {  // the request for the revision, then the one for the picture
+  // the request for the revision, then the one for the picture unless it is cached
+  for (int i = 0; i < 2; ++i) {
     for (const WebReplier& reply : std::exchange(asked, {})) reply(404, "");
     Wait(0.5f);
   }

@@ -109,7 +109,7 @@ TEST_F(InTheLobby, TheLanguageWindowHasRoomForEachLanguage) {
   const SceneObject& window = popup.Object();
   const auto buttons = AllIn<LanguageButton>(window);
   EXPECT_EQ(buttons.size(), Languages().size());
-  constexpr float kRim = 50, kLowestScreen = 1440;  // `kLowestScreen` is the height of a 4:3 screen
+  constexpr float kRim = 50, kLowestScreen = 1440;  // in canvas units
   for (const LanguageButton* button : buttons) {
     const SceneObject& object = button->Object();
     const float bottom = (window.ToWorld().Inverse() * object.ToWorld() * Vec2{0, object.LocalBox().y}).y;

@@ -10,7 +10,8 @@ namespace {
 
 class Review : public OneScene {
  protected:
-  /// Reports this main quest as completed. Returns the popup that asks for a review, or null.
+  /// Reports the main quest with this number as completed. Returns the popup that asks for a review, or null
+  /// if it isn't open.
   ReviewPopup* Complete(int questSequence) {
     AppReview::instance()->SetTrigger(questSequence);
     return dynamic_cast<ReviewPopup*>(Scene().GetCurrentPopup());

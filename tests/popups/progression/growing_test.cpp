@@ -234,7 +234,8 @@ TEST_F(Growing, IsSuggestedAfterALostBattle) {
   EXPECT_EQ(Front(), "UpgradePopup");
 }
 
-/// The player follows the suggestion on another device while the popup is open. The popup must then close.
+/// GrowthPopup suggests an upgrade or a new tower for the deck. If the player follows the suggestion on
+/// another device, the open popup must close.
 TEST_F(Growing, ASuggestionGoesOnceItHasBeenFollowed) {
   std::vector<InventoryViza> towers = player.NormalTowers();
   const auto raised = std::ranges::find(towers, tower, &InventoryViza::VizaType);
@@ -265,7 +266,8 @@ TEST_F(Growing, ASuggestionGoesOnceItHasBeenFollowed) {
   }
 }
 
-/// After the deck has changed, an open popup must show the same texts as one that is opened afterwards.
+/// After the order of the deck has changed, an open GrowthPopup must show the same texts as a newly opened
+/// one.
 TEST_F(Growing, ASuggestionFindsItsTowerInAReorderedDeck) {
   std::vector<Deck> decks = player.decks;
   const auto open = [this] {

@@ -76,8 +76,8 @@ TEST_F(Leaderboards, RetryAfterALostReply) {
   EXPECT_FALSE(Shows(Texts::leaderboardPendingText()));
 }
 
-/// When the server has reported the next league, the game reads the account. The displayed rewards must then
-/// include the boost from that account.
+/// The server reports the next league and that the account has changed, so the game reads the account again.
+/// The displayed rewards must then include the boost from that account.
 TEST_F(Leaderboards, ShowTheRewardBoostFromTheLastLeague) {
   ChangeUnseen(
       PlayerDataKey::battleArena,
@@ -100,8 +100,8 @@ TEST_F(Leaderboards, ShowTheRewardBoostFromTheLastLeague) {
       << "expected the prize of the fourth rank";
 }
 
-/// The lobby regularly refreshes the ranks, and requests another group at midnight. Neither may scroll the
-/// list.
+/// The lobby regularly refreshes the ranks, and requests a new leaderboard group at midnight. Neither may
+/// scroll the list.
 TEST_F(Leaderboards, KeepTheScrollPositionDuringUpdates) {
   const std::pair<LeaderboardTabType, std::function<void()>> cases[] = {
       {LeaderboardTabType::Local,
@@ -137,8 +137,8 @@ TEST_F(Leaderboards, ShowTheTimeLeftOfTheClanDungeon) {
   EXPECT_TRUE(Shows(std::string(Texts::leaderboardRemainingText()) + " " + TimeHelper::ToString(left)));
 }
 
-/// Removes all but the first reward of the experts' season and of each dungeon. The lists of beginners and
-/// clans must not contain empty pictures then.
+/// Removes the rewards for all ranks but the first from the experts' season and from the dungeons. The lists
+/// of beginners and clans must not contain empty pictures then.
 TEST_F(Leaderboards, HaveAPictureForEachPrize) {
   Leaderboard prizes = TitleData::instance().leaderboard();
   prizes.season.reward.resize(1);

@@ -42,7 +42,7 @@ class Rewards : public OneScene {
     return {.type = RewardType::Emoticon, .emoticons = {type}};
   }
   PlayerData& player = PlayerData::instance();
-  std::vector<PlayerDataChangeArgument> flights;  // changes of the coins
+  std::vector<PlayerDataChangeArgument> flights;  // the changes reported to the lobby's coin counter
   int ends = 0;
 };
 
@@ -103,7 +103,8 @@ TEST_F(Rewards, AreAddedAtOnceButShownInTurn) {
   EXPECT_EQ(player.Coins(), 305);
 }
 
-/// Rewards that arrive during a battle are shown in the next lobby.
+/// Rewards that the player hasn't seen when a battle begins, or that arrive during it, are shown in the next
+/// lobby.
 TEST_F(Rewards, WaitForTheNextLobby) {
   Win({Cards(VizaType::Fire), {.coin = 5}});
   Frames(5);

@@ -13,8 +13,8 @@ namespace Viza {
 using namespace DungeonHelper;
 using enum DungeonLockedReason;
 
-/// Two chapters with three dungeons in total, a clan dungeon, and three weekly dungeons: a finished one, the
-/// running one and the next one.
+/// Two chapters with three dungeons in total, a clan dungeon, and three weekly dungeons: an expired one, the
+/// current one and the next one.
 class DungeonRulesTest : public OneWorld {
  protected:
   DungeonRulesTest() {

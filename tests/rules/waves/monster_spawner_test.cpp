@@ -14,8 +14,8 @@ class MonsterSpawnerTest : public OneWorld {
     spawner.Init(GameType::Online, GameMode::Dungeon,
                  std::make_shared<const DungeonWaveInfo>(std::move(dungeon)), level);
   }
-  /// Returns the first letter of the monster's type and its hit points, such as "N100" for a normal one;
-  /// empty if none comes.
+  /// Returns the first letter of the monster's type and its hit points, such as "N100" for a normal one.
+  /// Returns "" if no monster appears at this time.
   std::string At(int wave, float seconds) {
     const auto spawn = spawner.GetMonster(wave, static_cast<int>(std::lround(seconds / 0.02f)));
     if (!spawn) return "";
@@ -101,7 +101,7 @@ TEST_F(MonsterSpawnerTest, ADungeonFollowsItsFile) {
   EXPECT_EQ(At(1, 0), "");
   EXPECT_EQ(At(1, 0.5f), "S50");
   EXPECT_EQ(At(1, 0.6f), "B500");
-  EXPECT_EQ(At(1, 5), "");  // only the file's monsters appear in this wave
+  EXPECT_EQ(At(1, 5), "");  // only the monsters in `spawnScenarios` appear in this wave
   EXPECT_EQ(At(2, 5), "N102");
   EXPECT_EQ(spawner.GetCoeffSP(2), 3);
   EXPECT_EQ(spawner.GetFinalWave(), 3);

@@ -15,7 +15,7 @@ TEST(ServerFunctions, AllHaveAnAnswerFunction) {
   static const std::regex kCall(R"((?:SERVER|PLAIN|PAID)_CALL\((\w)(\w*),)");
   int functions = 0;
   for (const auto& file : std::filesystem::directory_iterator(ASSETS_SOURCE "/../src/records/functions")) {
-    if (file.path().filename() == "server_function.h") continue;  // its calls are only examples
+    if (file.path().filename() == "server_function.h") continue;  // its matches are macros and examples
     const std::string text = ReadWholeFile(file.path()).value();
     for (std::sregex_iterator call(text.begin(), text.end(), kCall), end; call != end; ++call, ++functions) {
       const std::string name = ToLower((*call)[1].str()) + (*call)[2].str();

@@ -70,7 +70,7 @@ class ClansOfPlayers : public OnePlayer {
     Act(third, "getClan", R"({"groupKey":)" + WriteJson(key) + "}");
     return reply.Get<GetClanResponse>("result");
   }
-  /// Returns the clan's members and their roles, in the order in which they joined.
+  /// Returns the clan's members and their roles, such as "leader:admins second:members ".
   std::string Members() {
     std::string text;
     for (const ClanMember& member : Look(clan).Members)

@@ -9,7 +9,8 @@
 
 namespace Viza {
 
-/// A player who claims rewards and buys things. A test can first give them money, progress or time.
+/// A player who claims rewards and buys things. A test can first give them money or progress, or let time
+/// pass.
 class Customer : public OnePlayer {
  protected:
   using OnePlayer::OnePlayer;

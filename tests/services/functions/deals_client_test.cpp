@@ -7,7 +7,7 @@
 namespace Viza {
 namespace {
 
-/// Tests the offers with the game's own client instead of direct calls.
+/// Tests the deals with the game's own client instead of direct calls of the server functions.
 class DealsClient : public Customer {
  protected:
   DealsClient() {

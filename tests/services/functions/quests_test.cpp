@@ -19,7 +19,7 @@ constexpr int kDay = 86'400;
 class Quests : public Customer {
  protected:
   bool Complete(int mainQuest) { return Try("completeQuest", Number("questId", mainQuest)); }
-  /// The client recognises this refusal by the same words.
+  /// Whether the last refusal ends with the words that the client checks for.
   bool WasCompletedBefore() { return Refusal().ends_with("already completed"); }
 };
 
@@ -33,7 +33,7 @@ TEST_F(Quests, MainQuestsFollowEachOtherAndCountFromTheirStart) {
     SCOPED_TRACE(quest.id);
     const bool isCounted = QuestHelper::IsDefinedProgressType(quest.type);
     const bool isMeasuredOnTheDevice = quest.type == QuestType::EquipNormalTower;
-    if (!isCounted && !isMeasuredOnTheDevice) break;  // its goal depends on what the player owns
+    if (!isCounted && !isMeasuredOnTheDevice) break;  // this quest has no counter to raise
     EXPECT_FALSE(Complete(quests[i + 1].id)) << "a later quest must not be completed first";
     if (isCounted && quest.recount && i > 0)
       EXPECT_FALSE(Complete(quest.id)) << "progress from before the quest must not count";
@@ -262,8 +262,8 @@ TEST_F(Quests, PayByLetterIfABattleEndsAfterMidnight) {
   EXPECT_EQ(Read<Inbox>("inbox").unread.size(), 1u) << "this battle belongs to the new day";
 }
 
-/// After midnight, the player finishes a battle before the game has requested the new day's quests. The
-/// battle must count for these quests.
+/// After midnight, the player begins and finishes a battle before the client requests the new day's quests.
+/// The battle must count for these quests.
 TEST_F(Quests, CountABattleThatBeganBeforeTheirRequest) {
   const std::string id = SignIn("one").PlayFabId;
   Call("register", R"({"Language":"2"})");

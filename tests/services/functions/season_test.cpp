@@ -63,7 +63,8 @@ class SeasonFunctions : public Customer {
     const auto rows = Rows();
     return *std::ranges::find(rows, name, &LeaderboardPlayer::name);
   }
-  /// The players on the leaderboard, without the invented rivals.
+  /// Returns the names of the players on the leaderboard, without the invented rivals. The signed-in player's
+  /// name ends with "!".
   std::vector<std::string> Names() {
     std::vector<std::string> names;
     for (const auto& row : Rows())
@@ -207,8 +208,8 @@ TEST_F(SeasonFunctions, UnclaimedTierRewardsArriveByLetter) {
   EXPECT_GT(kings(), kingsBefore);
 }
 
-/// The free track gives each chest of the shop. Two of them are of the same kind, and the first reward
-/// consists of three chests.
+/// The free track of the season has one reward for each chest in shop.json. Two of the rewards contain the
+/// same type of chest, and the first reward contains three chests.
 class ChestsOfTheTrack : public Customer {
  protected:
   ChestsOfTheTrack() : Customer({.content = Content(), .seed = 1, .log = NoErrors()}) {}

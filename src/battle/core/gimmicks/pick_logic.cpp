@@ -82,8 +82,7 @@ constexpr std::array<Items, 5> kItemWeightEachHP{{
     {{{Shuriken, 20}, {Soul3, 25}, {Summon, 20}, {Change, 25}, {ChangeWithNSEW, 10}}},
 }};
 
-/// The items for players up to a tier. A soul in the list is replaced by the one that matches the obstacle's
-/// hit points.
+/// The items for players up to and including a tier.
 struct TierItems {
   int tier;
   std::vector<ItemTypes> items;
@@ -99,7 +98,7 @@ ItemTypes AdjustItemTypeByTier(ItemTypes item, PickArguments& pick, int hp) {
     const int count = static_cast<int>(entry.items.size());
     const ItemTypes adjusted = entry.items[static_cast<std::size_t>(pick.Random.Next(count))];
     const bool isSoul = adjusted == Soul1 || adjusted == Soul2 || adjusted == Soul3;
-    // With more than three hit points, the result is ItemTypes::Change or ChangeWithNSEW instead of a soul.
+    // One to three hit points give a soul. Four give ItemTypes::Change, and five ChangeWithNSEW.
     return isSoul ? static_cast<ItemTypes>(hp + 1) : adjusted;
   }
   return item;

@@ -3,7 +3,8 @@
 
 namespace Viza {
 
-/// Breaks when dice are merged beside it that have as many pips as it has hit points.
+/// Breaks when two dice are merged on a neighbouring slot, if each has as many pips as the block has hit
+/// points.
 class SteelBlock : public GimmickBase {
  public:
   void Attacked(int mergeLevel) override {

@@ -17,12 +17,12 @@ class Aid : public NetworkObject {
 
   // ---- Reported to bots
   bool Active() const { return active; }
-  float RemainedSec() const { return remainedSec; }  // in seconds; 0 before the aid starts
+  float RemainedSec() const { return remainedSec; }  // seconds until the aid finishes; 0 before it starts
   FieldPosition TargetPos() const { return dstPos; }
   /// The aid's name in the snapshots for bots, or null.
   virtual const char* AidName() const { return nullptr; }
-  /// The affected board, as seen by the side whose `Support` contains the aid. Bots receive only aids with
-  /// "Self" or "Other".
+  /// For aids with an `AidName`: the affected board, as seen by the side whose `Support` contains the aid.
+  /// Bots receive only aids with "Self" or "Other".
   virtual const char* Target() const { return "Other"; }
 
   // ---- For the view
@@ -38,7 +38,7 @@ class Aid : public NetworkObject {
  protected:
   void StandIn(Player& side);
   virtual Player& TargetSide() const = 0;
-  /// Called when the aid has arrived. Shows the arrival, and changes the target if this client controls the
+  /// Called when the aid has arrived at its target. Changes the die there if this client controls the
   /// target's board.
   virtual void Arrived() {}
   /// Returns the die on the target slot, or null if there is none or another client controls the board. That

@@ -11,7 +11,8 @@ class Boss : public Monster {
   void OnFixedStep() override;
   /// Starts the attack animation, if there is one. Returns the milliseconds from its start to the attack.
   int AttackedGetElapsedTime();
-  /// Returns the boss's name for the play service. Healer, Souler and Reinforcer are reported as Hunter.
+  /// Returns the boss's name for the play service, which controls some bots. Healer, Souler and Reinforcer
+  /// are reported as Hunter.
   std::string_view BossNameForDataBridge() const;
 
   const BossType bossType;
@@ -33,7 +34,7 @@ class Boss : public Monster {
  private:
   const Kind m_kind;
   ConstantsBossFactor m_factor;
-  float m_nextTime = 0;  // time of the next `Act`, on the battle's clock
+  float m_nextTime = 0;  // time of the next `Act`, in milliseconds on the battle's clock
 };
 
 }  // namespace Viza

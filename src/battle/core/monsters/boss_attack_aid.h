@@ -11,7 +11,7 @@ class NormalTowerBase;
 /// see `BossStateOnly`.
 class BossAttackAid : public Aid {
  public:
-  /// Call this on the master. Pass `dstVizaType`, the kind of the target die, only for a BossShotAid.
+  /// Call this on the master client. Pass `dstVizaType`, the kind of the target die, only for a BossShotAid.
   static void InstantiatePhotonObject(const char* path, Player& target, const Boss& boss,
                                       FieldPosition dstPos, VizaType dstVizaType = VizaType{});
   bool OnNetworkInstantiate(const RoomObjectInfo& info) override;
@@ -28,7 +28,7 @@ class BossAttackAid : public Aid {
   Player& TargetSide() const override { return *dstPlayer; }
 
   Player* dstPlayer{};
-  Boss* boss{};  // null if it has gone or wasn't found
+  Boss* boss{};  // null until it is found, and once it has gone
   VizaType dstVizaType{};
   Vec2 dstPlace;
 
@@ -58,7 +58,7 @@ class BossShotAid : public BossAttackAid {
   };
   virtual Look GetLook() const = 0;
   virtual float GetTotalTime() const = 0;             // flight time in seconds
-  virtual void Hit(const NormalTowerBase& viza) = 0;  // called on one client only
+  virtual void Hit(const NormalTowerBase& viza) = 0;  // called on the client that controls the board
   bool IsForViza() const override { return true; }
   void Logic(int elapsed) override;
   void Arrived() override;

@@ -12,8 +12,7 @@ namespace Viza {
 
 // ---- Sending aids
 
-/// Creates an aid on all clients. Sends both sides and positions, `own` (the values of the aid's kind), and
-/// the time.
+/// Creates an aid on all clients. `own` contains the values that only this kind of aid has.
 static void Send(const char* path, Player& from, FieldPosition start, Player& to, FieldPosition target,
                  std::initializer_list<int> own) {
   RoomValues values{from.UserId(), start.x, start.y, to.UserId(), target.x, target.y};
@@ -116,8 +115,8 @@ void FieldAid::ShowArrival(const char* sound, const char* effect) const {
   if (effect) ShowEffect(effect, m_to);
 }
 
-/// Returns the projectile's current position and size. It rests for a moment, then flies in a curve while it
-/// grows and shrinks again.
+/// Returns how to draw the aid now. The projectile rests for a moment, then flies to the target. On the way,
+/// it grows and shrinks again.
 Aid::Flight FieldAid::GetFlight() const {
   if (!active || !m_hasBegun) return {};
   const Look look = GetLook();

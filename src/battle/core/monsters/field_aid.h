@@ -14,8 +14,8 @@ class NormalTowerBase;
 /// arrival. Only the client that controls the die's board makes the change.
 class FieldAid : public Aid {
  public:
-  // These functions create an aid on all clients. StartToKill, StartToCure and StartChange aim at a random
-  // die of the other side.
+  // These functions create aids on all clients. StartToKill, StartToCure and StartChange aim at a random die
+  // of the other side.
   static void StartToKill(FieldPosition from, Player& player);
   static void StartToCure(FieldPosition from, Player& player);
   /// Aims at random dice of the player's own board, at most two. Skips Blenders and dice that have all pips.
@@ -39,7 +39,7 @@ class FieldAid : public Aid {
   };
   virtual Look GetLook() const = 0;
   virtual float GetTotalTime() const = 0;  // flight time in seconds
-  /// Reads the values that only this kind of aid has. Returns false if they are invalid.
+  /// Reads the values that depend on the kind of aid. Returns false if they are invalid.
   virtual bool Take(std::span<const int> values);
   virtual bool IsForOwnField() const { return false; }
   virtual bool StartsOnTargetField() const { return false; }

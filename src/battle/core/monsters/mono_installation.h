@@ -13,8 +13,8 @@ class Battle;
 /// InstallationFactory::Entry.
 class MonoInstallation : public Referable, public IInstallation {
  public:
-  /// `Act` is called for a monster from when its body reaches `distance` until the body is this much further
-  /// along the path.
+  /// `Act` is called for a monster from when its front reaches `distance` until its back is further past
+  /// `distance` than the returned length.
   virtual float Reach() const { return PlacedRadius(); }
   /// No `Reach` may be longer, because objects further behind a monster are skipped.
   static constexpr float kWidestReach = 0.5f;

@@ -27,7 +27,7 @@ float Monster::GetDefaultSpeed() const {
   }
 }
 
-// ---- Creation and removal
+// ---- Creation, removal and animations
 
 void Monster::InstantiatePhotonObject(Player& pathOwner, std::string_view path, std::string initUserId,
                                       std::int64_t hp, int sp) {
@@ -43,7 +43,8 @@ bool Monster::OnNetworkInstantiate(const RoomObjectInfo& info) {
   Player* owner = GetBattle().FindSide(pathOwner);
   if (!owner || newId == 0 || hp < 0 || newSp < 0 || !InitPhoton(info.values, 5)) return false;
   player = owner;
-  initPlayer = GetBattle().SideOf(initUser).owner;  // a boss has no user, so this is Opponent on both clients
+  // `initUser` is empty for a boss, so this is Opponent on both clients
+  initPlayer = GetBattle().SideOf(initUser).owner;
   id = newId;
   HP = fullHP = latestHP = hp;
   sp = newSp;
@@ -123,7 +124,8 @@ void Monster::SetBlocked(bool value) {
   if (value || (blocked && GetBattle().IsMaster())) blocked = value;
 }
 
-/// In co-op, monsters with odd ids walk on the partner's path, so that both partners have targets.
+/// Returns the side on whose path the monster walks. In co-op, monsters with odd ids walk on the partner's
+/// path, so that both partners have targets.
 Player& Monster::Gate() const { return GetBattle().IsCoopLike() && id % 2 != 0 ? *player->other : *player; }
 
 bool Monster::IsOnRoadOf(const Player& side, float at) const {

@@ -85,8 +85,9 @@ class Monster : public NetworkObject {
   void SetBlocked(bool value);
 
   const MonsterType monsterType;
-  Player* player{};    // the side that it attacks
-  Owner initPlayer{};  // the side where it first appeared; always Opponent for a boss
+  Player* player{};  // the side that it attacks
+  // the side where it first appeared, before any respawn on the other side; always Opponent for a boss
+  Owner initPlayer{};
   std::int64_t HP = 0, fullHP = 0;
   float distance = 0, speed = 0;  // distance along the path, and distance per second
   int atk = 1, sp = 0;            // hit points that it costs the player, summon points that it gives

@@ -107,7 +107,7 @@ static DebuffParameters FromStream(const StreamedDebuff& streamed) {
 }
 
 void Monster::SyncStream(RoomWriter& out) const {
-  if (GetBattle().GSM->IsCompleteEndState()) return;  // the battle and its final effects are over
+  if (GetBattle().GSM->IsCompleteEndState()) return;
   out.Put(distance);
   out.Put(blocked);
   out.Put(HP);
@@ -152,8 +152,8 @@ void Monster::SyncStream(RoomReader& in, std::int32_t sentAt) {
 }
 
 /// Prepares the monster for this client's role as master. Applies the last received hit points. Limits the
-/// debuffs' ticks to the current tick. Each client counts its own ticks, so a web that began in the future
-/// would hold the monster for too long.
+/// debuffs' ticks to the current tick, because each client counts its own ticks. If the former master's count
+/// was ahead, a web or stun would hold the monster for too long.
 void Monster::TakeOver() {
   if (latestSentServerTimestamp != 0) HP = latestHP;
   for (Debuff* debuff : debuffs) {

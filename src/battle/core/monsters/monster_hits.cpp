@@ -6,7 +6,7 @@
 #include "battle/core/towers/tower_base.h"
 #include "rules/towers/viza_type.h"
 
-// Damage to a monster, and what happens when it dies.
+// Damages, heals and removes monsters.
 
 namespace Viza {
 

@@ -22,8 +22,8 @@ void MonsterManager::TakeOver() {
   for (Monster* monster : monsters) monster->TakeOver();
 }
 
-/// Sorts the monsters by `key`, and those with equal values by id. Uses insertion sort, because the list is
-/// nearly in order: monsters rarely overtake each other within a step.
+/// Sorts the monsters by `key`, and those with equal values by id. Uses insertion sort, which is fast for
+/// lists that are nearly in order.
 template <class T>
 static void SortAgain(std::vector<Monster*>& list, T Monster::*key) {
   const auto less = [=](const Monster* a, const Monster* b) {

@@ -8,7 +8,7 @@ namespace Viza {
 class NormalTowerBase;
 class Player;
 
-// Choice of the target for aids and bosses
+// Functions that choose the dice at which bosses and aids (see FieldAid) aim
 
 using VizaList = boost::container::static_vector<const NormalTowerBase*,
                                                  Constants::vizaFieldRow * Constants::vizaFieldColumn>;

@@ -17,7 +17,6 @@ void BulletManager::EnrollLogic(const BulletLogic& bullet) { enrolledBulletLogic
 
 void BulletManager::OnFixedStep() {
   bool hasEnded = false;
-  // Uses an index, because a hit can fire new bullets, which may reallocate the vector.
   for (std::size_t i = 0; i < currentBulletLogics.size(); ++i) {
     if (Fly(currentBulletLogics[i])) continue;
     End(currentBulletLogics[i]);

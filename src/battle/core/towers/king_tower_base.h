@@ -25,7 +25,7 @@ class KingTowerBase : public TowerBase, public ISkillCaster {
   void Fire(int point, Monster* monster, int powerUp) override;
 
  private:
-  // The king shoots at monsters within this distance from the end of the path
+  // The king's range without upgrades, measured along the path from its end
   static constexpr float fireRangeDistance = 1.5f;
   float m_cannonAngle = 0;
 };

@@ -124,7 +124,7 @@ bool NormalTowerBase::Succeeds(NormalTowerSkillType skill, float probability) co
   return HasSkill(skill) && RandomNumberGen::NextDouble() <= double{probability};
 }
 
-// ---- Shooting
+// ---- Shooting and effects
 
 void NormalTowerBase::Logic() {
   if (!IsCreated()) return;
@@ -161,7 +161,7 @@ void NormalTowerBase::Fire(int point, Monster* monster, int powerUp) {
 
 BulletLogic NormalTowerBase::NewBullet(int point, Monster& monster, int powerUp) {
   RotateCannon(monster);
-  m_cannonAngle = m_targetAngle;  // turns at once instead of gradually
+  m_cannonAngle = m_targetAngle;  // ends the previous turn at once; OnFrame begins the new one
   PlayAnimation("dotFire", point);
   return {.tower = this,
           .source = place,

@@ -30,8 +30,8 @@ DEFINE_ENUM(TowerDotType, Normal, Center, Solo)
 /// these rules.
 class NormalTowerBase : public TowerBase {
  public:
-  /// Returns null if no class is registered for the kind. Panels can read the stats without a battle, after
-  /// calling SetClassLevel.
+  /// Creates a die that isn't on a board yet. Returns null if no class is registered for the kind. Panels can
+  /// read its stats without a battle, after calling SetClassLevel.
   static std::unique_ptr<NormalTowerBase> Make(VizaType type);
   void Init(Player& side, VizaField::Slot& slot, int theCreationTime, int pips, VizaCreationType why,
             bool needCreationEffect = true);
@@ -114,7 +114,7 @@ class NormalTowerBase : public TowerBase {
   /// Aims, shows the shot and returns a default bullet, which the kind may change before firing it.
   BulletLogic NewBullet(int point, Monster& monster, int powerUp);
   void Strike(Monster& target, Hit hit) const;
-  /// Also decides at random whether the hit is critical.
+  /// Hits the monster. Decides at random whether the hit is critical.
   void Strike(Monster& target, std::int64_t damage) const { Strike(target, CriticalizeDamage(damage)); }
   /// Shows an explosion of size `range`, and hits all monsters within `reach` of the target, including the
   /// target itself.

@@ -78,7 +78,7 @@ TowerBase::Hit TowerBase::CriticalizeDamage(const Player& player, std::int64_t d
                                             float additionalCriticalRate) {
   const double rate{Constants::basicCriticalRate + player.AddCriticalRate + additionalCriticalRate};
   const std::int64_t percent = player.CriticalDamage + player.AddCriticalDamage;
-  if (player.battle.gameType == GameType::TowerBalance) {  // use the average, so that luck doesn't matter
+  if (player.battle.gameType == GameType::TowerBalance) {  // uses the average of normal and critical hits
     const double more = std::clamp(rate, 0.0, 1.0) * static_cast<double>(percent - 100) / 100;
     // The result is rounded up or down at random, so that fractions of weak hits count.
     const double average = static_cast<double>(damage) * (1 + more);

@@ -27,10 +27,10 @@ class TowerBase : public Referable, public IBulletOwner {
   virtual void Remove(VizaCreationType);  // the object remains, because its bullets may still be flying
   /// Whether the tower was removed more than a second ago.
   bool CanBeForgotten() const;
-  /// Applies a phase that the master has set. Ignored if it was meant for an earlier tower on the slot.
+  /// Applies a phase that the master has set. Ignored if it was meant for another tower on the slot.
   void SetPhase(int newPhase, int time, int creationTime);
 
-  // ---- Stats. Panels also read them from towers without a player.
+  // ---- Stats and state. Panels also read the stats of towers whose `player` is null.
   virtual TowerStats Stats() const = 0;
   virtual float GetRealCoolTime(int powerUp) const { return GetCoolTime(powerUp); }
   virtual std::int64_t GetDamage(int powerUp) const;
@@ -67,7 +67,7 @@ class TowerBase : public Referable, public IBulletOwner {
     std::int64_t damage;
     bool isCritical;
   };
-  /// Decides at random whether a hit is critical, and returns its damage. Draws one random number.
+  /// Returns the damage of a hit, and whether it is critical. Draws one random number.
   static Hit CriticalizeDamage(const Player& player, std::int64_t damage, float additionalCriticalRate = 0);
   Hit CriticalizeDamage(std::int64_t damage, float additionalCriticalRate = 0) const {
     return CriticalizeDamage(*player, damage, GetBuffedCriticalRate() + additionalCriticalRate);
@@ -95,7 +95,7 @@ class TowerBase : public Referable, public IBulletOwner {
   /// kinds don't need one.
   virtual void Fire(int /*point*/, Monster* /*monster*/, int /*powerUp*/) {}
 
-  /// Returns the last monster of a sorted list that is active, alive and accepted by `suits`, or null.
+  /// Returns the last monster in `ascending` that is active, alive and accepted by `suits`, or null.
   template <class Suits>
   static Monster* LastOf(const std::vector<Monster*>& ascending, Suits suits) {
     for (std::size_t i = ascending.size(); i-- > 0;)
@@ -112,8 +112,8 @@ class TowerBase : public Referable, public IBulletOwner {
 
   std::int64_t PerSecond(double damage, int powerUp) const;
 
-  /// Reduces `ownTick` by the periods of an effect that have already passed, so that an old tower doesn't
-  /// repeat them.
+  /// For effects that recur every `ticks` ticks. Reduces `ownTick` to the time since the current period
+  /// began, so that a client that joins late doesn't repeat an effect.
   void StartWithinPeriod(int ticks) { ownTick = ticks > 0 ? std::max(0, ownTick) % ticks : ownTick; }
   float ShareOfPeriod(int begin, int ticks) const {
     return std::clamp(static_cast<float>(ownTick - begin) / static_cast<float>(ticks), 0.0f, 1.0f);

@@ -5,8 +5,7 @@
 
 namespace Viza {
 
-/// Converts a rate to the percentage shown on a die. The small addition makes up for rounding errors of
-/// summed rates.
+/// Converts a rate to the percentage shown on a die. The small addition makes up for rounding errors.
 inline int WholePercent(float rate) { return static_cast<int>(rate * 100 + 0.001f); }
 
 /// The appearance of a die besides its kind's colours and its pips. Each kind sets what it needs, so the
@@ -17,7 +16,7 @@ struct VizaLook {
   bool strong = false;       // whether it glows, for example because it is in a strong pattern or mode
   bool skillActive = false;  // whether it glows more brightly, usually because its tower skill is active
   int number = 0;            // written on it; 0: nothing
-  int lamps = 0;             // number of lit lamps; negative while a laser's lamps go out
+  int lamps = 0;             // number of lit lamps, or a negative level while a laser's lamps go out
   int lampsInRow = 10;
   float gauge = 0;         // brightness of its glow, 0 to 1
   float clock = kNoClock;  // how full the ring of light around it is, 0 to 1

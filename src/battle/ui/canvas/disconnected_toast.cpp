@@ -15,7 +15,7 @@ void DisconnectedToast::Show(int seconds) {
     text->text = seconds == kNobodyKnows ? std::string(all.substr(0, all.find('\n'))) : Format(all, seconds);
     Object().SetActive(true);
   }
-  animator->SetBool("Close", seconds == kGoesOn);  // the animation then hides the toast
+  animator->SetBool("Close", seconds == kGoesOn);  // `Close` starts the animation that hides the toast
 }
 
 }  // namespace Viza

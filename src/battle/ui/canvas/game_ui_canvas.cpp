@@ -59,7 +59,7 @@ void GameUICanvas::OnFrame() {
   const int seconds = battle->heartbeat.SecondsUntilResume();
   const bool isWaiting = IsOpponentsBoardStill() && !battle->Result();
   opponentDisconnectedToast->Show(seconds == 0 && isWaiting ? DisconnectedToast::kNobodyKnows : seconds);
-  Guard("battle screens", [&] { UpdateScreens(); });  // an exception there must not stop the frame
+  Guard("battle screens", [&] { UpdateScreens(); });
 }
 
 void GameUICanvas::UpdateScreens() {

@@ -3,7 +3,7 @@
 
 namespace Viza {
 
-/// Flashes a part of the screen when a king is hit.
+/// Flashes a part of the screen when a player loses hit points.
 class ScreenUIHitEffect : public Component {
  public:
   void OnHit() { animator->SetTrigger("OnHit"); }

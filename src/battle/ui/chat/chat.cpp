@@ -34,7 +34,8 @@ void Chat::SetupEmoticons() {
   }
 }
 
-/// Closes the chat board when the player touches the screen outside it. A button touched there still works.
+/// Closes the chat board when the player touches the screen anywhere except on the board's buttons and
+/// `toggleButton`. A button touched elsewhere still works.
 void Chat::OnFrame() {
   if (!IsOpen() || !CurrentInput().TouchBegan()) return;
   for (const SceneObject* touched = Selection::Current(); touched; touched = touched->Parent())

@@ -8,8 +8,7 @@ namespace Viza {
 
 REGISTER_COMPONENT(DungeonGuide);
 
-/// Pairs the bosses of a wave with the ticks at which they appear. Leaves out bosses with tick -1, which
-/// never appear.
+/// Pairs the bosses of a wave with the ticks at which they appear. Leaves out bosses with tick -1.
 static std::vector<DungeonGuide::BossSpawn> GetBossSpawns(const std::vector<BossType>& bosses,
                                                           const std::vector<int>& ticks) {
   std::vector<DungeonGuide::BossSpawn> spawns;

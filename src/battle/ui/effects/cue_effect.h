@@ -4,7 +4,7 @@
 namespace Viza {
 
 /// Implemented by effects that need more than the position and size of a cue, for example its number or
-/// direction.
+/// colour.
 class ICueEffect {
  public:
   virtual void Play(const Cue& cue) = 0;

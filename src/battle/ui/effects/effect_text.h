@@ -6,7 +6,8 @@ namespace Viza {
 
 class Monster;
 
-/// A number that floats upwards, such as damage or gained SP. It follows its monster, if it has one.
+/// Shows a number for a moment, such as damage or gained SP. If the number belongs to a monster, it follows
+/// that monster.
 class EffectText : public EffectBase, public ICueEffect {
  public:
   /// Returns the current position of a cue's number, in world units.

@@ -4,7 +4,7 @@
 
 namespace Viza {
 
-/// Scales an explosion to its range. The more its die was powered up, the hotter the colour.
+/// Scales an explosion to its range. Its colour shows how much the attacking die was powered up.
 class FxExplosionVariation : public Component, public ICueEffect {
  public:
   void Play(const Cue& cue) override { SetRange(cue.size, static_cast<int>(cue.number)); }

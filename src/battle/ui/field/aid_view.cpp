@@ -5,7 +5,7 @@
 
 namespace Viza {
 
-/// A projectile on its way to a die, and the crosshair on its target.
+/// Shows an aid's projectile, and the crosshair on its target. Some aids have no projectile.
 class AidView : public ViewOf<Aid> {
  public:
   void Show(const Aid& aid) override {
@@ -19,7 +19,7 @@ class AidView : public ViewOf<Aid> {
   }
 
  private:
-  /// Keeps the projectile on the screen, which is narrower than its arc.
+  /// Keeps the projectile on the screen, because its path can be wider.
   static Vec2 InSight(Vec2 place) {
     constexpr float kMost = 480;
     return {std::clamp(place.x, -kMost, kMost), place.y};

@@ -12,8 +12,8 @@ class GimmickBase;
 class KingTowerBase;
 class NormalTowerBase;
 
-/// Shows a battle. Reads the state of all its objects every frame, and receives short events as cues. The
-/// battle doesn't depend on it.
+/// Shows a battle. Reads the state of its objects every frame, and receives short events as cues. The battle
+/// doesn't depend on this view.
 class BattleViews : public Component {
  public:
   Ref<Battle> battle;

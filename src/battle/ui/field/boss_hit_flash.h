@@ -4,8 +4,8 @@
 
 namespace Viza {
 
-/// Flashes a boss that was hit: red, black, white and a fainter white, one colour per frame. Further hits are
-/// ignored until the last colour. Belongs on the flash shape in front of the boss.
+/// Flashes a boss that was hit, with another colour in each frame. Further hits are ignored until the last
+/// colour. Belongs on the flash shape in front of the boss.
 class BossHitFlash : public Component {
  public:
   void OnCreated() override { flash = Object().Get<SpriteRenderer>(); }

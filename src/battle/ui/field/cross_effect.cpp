@@ -11,7 +11,8 @@
 
 namespace Viza {
 
-/// Draws the lines of Cross and RedCross dice, behind the dice. All of these lines change colour together.
+/// Connects Cross dice that fill a diagonal, and RedCross dice that fill a row or column, with a line behind
+/// the dice. All lines change colour together.
 class CrossEffect : public FieldGraphic {
  public:
   void OnFrame() override {
@@ -64,7 +65,7 @@ class CrossEffect : public FieldGraphic {
       }
     }
   }
-  /// A new line begins wide and white.
+  /// Draws a line's part on one slot. The smaller `shown` is, the wider and whiter the part.
   static void DrawLine(Painter& painter, Vec2 at, Vec2 way, Colour colour, float shown) {
     const Vec2 points[] = {Pixels(at - way * 0.5f), Pixels(at + way * 0.5f)};
     const float fresh = 1 - shown;

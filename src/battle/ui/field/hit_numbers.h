@@ -9,11 +9,11 @@
 
 namespace Viza {
 
-/// Adds up quick hits on the same monster, or gains in the same place, into one number. Delays numbers that
-/// would cover another one.
+/// Adds up hits on the same monster in quick succession into one number, and also gains, such as SP, in the
+/// same place. Delays numbers that would cover another one.
 class HitNumbers {
  public:
-  static constexpr float kSeconds = 0.25f;  // between two numbers of a monster
+  static constexpr float kSeconds = 0.25f;  // shortest time between two numbers of the same kind on a monster
 
   /// `life` identifies the monster, as its object is reused for others. Call `DropStale` before you add the
   /// hits of a frame.
@@ -86,7 +86,7 @@ class HitNumbers {
   }
   // Seconds until a hit has almost faded, and until a gain flies off.
   static constexpr float kHitStands = 0.45f, kGainStands = 0.6f;
-  static constexpr float kHitWaits = 0.6f;  // longest wait of a hit, in seconds
+  static constexpr float kHitWaits = 0.6f;  // seconds from the last hit until a waiting number is dropped
   std::vector<Sum> m_sums;
   std::vector<Standing> m_standing;
 };

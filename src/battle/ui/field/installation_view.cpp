@@ -5,8 +5,8 @@
 
 namespace Viza {
 
-/// A mine, a trap, a block or a cloud on the path. Blocks have one of three pictures, and mines are slightly
-/// scattered. This affects only the picture, not the battle.
+/// Shows a mine, a trap or another installation on the path. Blocks have one of three pictures, and mines are
+/// slightly scattered. The scattering doesn't affect the battle.
 class InstallationView : public ViewOf<MonoInstallation> {
  public:
   void Show(const MonoInstallation& lying) override {

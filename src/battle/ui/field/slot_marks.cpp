@@ -9,10 +9,10 @@ namespace Viza {
 
 namespace {
 
-/// An icon at the edge of a die, or a cover over all of it.
+/// An icon at the edge of a slot, or a cover over the whole slot.
 struct Mark {
   const char* picture;
-  Vec2 at;  // offset from the slot's centre, if the slot is 160 wide
+  Vec2 at;  // offset from the slot's centre, for slots that are 160 apart
   float size;
   bool (*isOn)(const VizaField::Slot&);
 };
@@ -38,8 +38,7 @@ constexpr std::size_t kCount = std::size(kMarks);
 
 }  // namespace
 
-/// Shows the buffs and debuffs of dice and slots. The icons have different places, so that several can be
-/// seen at once.
+/// Shows the buffs and debuffs of dice and slots.
 class SlotMarks : public FieldGraphic {
  public:
   void OnFrame() override {

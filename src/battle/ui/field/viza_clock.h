@@ -3,7 +3,7 @@
 
 namespace Viza {
 
-/// A ring of light that fills up around a die in steps. When it is full, the die changes or acts.
+/// A ring of light that fills up around a die in steps. It shows how soon the die will change.
 class VizaClock : public SortedGraphic {
  public:
   /// `share` is the progress, 0 to 1. `step` is the size of a step in degrees.
@@ -13,7 +13,7 @@ class VizaClock : public SortedGraphic {
 
  private:
   int timerAngle = 0, m_step = 0;
-  float m_flash = 0;  // brightness of the latest step
+  float m_flash = 0;  // whiteness of the latest step; fades from 1 to 0
   COMPONENT(VizaClock, SortedGraphic)
 };
 

@@ -31,7 +31,7 @@ class VizaLinks : public FieldGraphic {
       painter.DrawLine(points, 36, colour.WithAlpha(0.5f));
       painter.DrawLine(points, 16, kWhite.WithAlpha(0.85f));
     };
-    // To the neighbour on the right or below, as seen on the screen.
+    // The lines lead to the right or down, as seen on the screen.
     if (look.horizontal) draw({}, {std::abs(column.x), 0});
     if (look.vertical) draw({}, {0, -std::abs(row.y)});
   }

@@ -6,8 +6,7 @@
 
 namespace Viza {
 
-/// Shows a side's hit points as hearts. When a hit point is lost, a heart empties gradually, and all hearts
-/// shake.
+/// Shows a side's hit points as hearts. When a hit point is lost, a heart empties gradually.
 class PlayerHP : public SideWidget {
  public:
   void OnDamaged();

@@ -17,7 +17,8 @@ class UIPlayerInfo : public Component {
  public:
   /// For use during a battle. In co-op and dungeons, the panel also shows whether the player is disconnected.
   void Bind(const Player& battlePlayer);
-  /// For use before a battle, with the member's properties in the room.
+  /// For use before a battle, with the member's properties in the room. Doesn't set the trophies and the
+  /// tier.
   void Bind(const RoomMember& member, bool asOpponent);
   void OnFrame() override;
 
@@ -30,7 +31,7 @@ class UIPlayerInfo : public Component {
   Ref<Label> nickName, clanName, trophyCount;
   // A wider label that replaces `nickName` if the other details are hidden; may be null.
   Ref<Label> loneName;
-  Ref<SceneObject> nickNameGradientObject;  // shown for owners of the season pass
+  Ref<SceneObject> nickNameGradientObject;  // background of `nickName` for owners of the season pass
   Ref<SceneObject> trophyGroup, disconnected;
   Ref<ClanBadge> clanBadge;
   Ref<TierIcon> tier;

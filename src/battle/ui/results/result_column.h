@@ -9,8 +9,7 @@ class Player;
 class ResultStreakIcon;
 class VizaSet;
 
-/// Shows a player of a finished game with their deck and trophies. The trophies count up or down to the new
-/// number.
+/// Shows a player of a finished game with their deck and trophies.
 class ResultColumn : public Component {
  public:
   void Show(const Player& player);

@@ -120,14 +120,15 @@ void ResultScreen::SetupHint() {
 
 void ResultScreen::SetupStreak(const Player& first) {
   const int streak = first.GetWinStreak() + 1;
-  const int bonus = BattleRule::GetStreakTrophy(first.GetTrophy(), streak);  // 0 for a first win
+  // 0 for the first win of a streak
+  const int bonus = BattleRule::GetStreakTrophy(first.GetTrophy(), streak);
   const bool isAboutTrophies = m_isCounted && GetBattle()->gameMode == GameMode::Battle;
   streakRoot->SetActive(IsWin() && isAboutTrophies && bonus > 0);
   streakLabel->text = Format(Texts::winStreak(), ToText(streak, "N0"));
   streakTrophyCount->text = Format("+{0}", bonus);
 }
 
-/// Shows the rewards of a won duel and any change of trophies. If the duel doesn't count, it only lets the
+/// Shows the rewards of a won duel and any change of trophies. If the duel doesn't count, only lets the
 /// player continue.
 void ResultScreen::ShowDetail() {
   const auto& game = PlayerCache::instance().lastHistory;

@@ -42,8 +42,8 @@ class UIBattleStatResult : public BattleWidget, public IBattlePanel {
             SetMode, Close, PlayGraphBarSound, Stop, Preview)
 };
 
-/// Stores in PlayerCache the damage of each of the opponent's towers. Also stores the tower of either player
-/// that has done the most damage.
+/// Stores in PlayerCache the damage of each of the opponent's towers. Also stores which tower in the duel has
+/// done the most damage.
 void RememberTowers(const Player& player, const Player& opponent);
 /// Returns the tower with the most damage in a duel, and its damage. In a tie, the last slot wins, and in the
 /// same slot the opponent's tower.

@@ -5,8 +5,8 @@
 
 namespace Viza {
 
-/// Announces a wave with its number and its boss. In a duel a reel of bosses stops at the right one. Partners
-/// see all bosses of the wave instead.
+/// Announces a wave and its bosses. In a duel, a reel of bosses stops at the boss of this wave. In co-op
+/// games and dungeons, all bosses of the wave are shown instead.
 class WaveStartScreen : public IngameScreen {
  public:
   void Setup() override;

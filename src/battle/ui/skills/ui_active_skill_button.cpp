@@ -23,7 +23,8 @@ void UIActiveSkillButton::OnFrame() {
   if (!skill) return;
   skillUsingOnField->SetActive(skill->IsEffecting);
   if (skill->IsEffecting) return cooltime->DisableEffect();
-  if (GetBattle()->GSM->IsEndSquenceState()) return;  // the cooldown isn't updated behind the result screen
+  // the cooldown isn't updated after the end of the battle
+  if (GetBattle()->GSM->IsEndSquenceState()) return;
   const auto now = static_cast<float>(GetBattle()->GSM->GameTimestamp());
   if (GetReadyTime(*skill) > now) {
     cooltime->SetCooltime(GetReadyTime(*skill), now, GetCooltime(*skill));

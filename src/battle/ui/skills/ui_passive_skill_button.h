@@ -8,8 +8,8 @@ namespace Viza {
 
 class UISkillHoverItem;
 
-/// Shows the king's passive skill. The player's own button also describes the skill while it is held, and
-/// shows an effect when certain skills act.
+/// Shows the king's passive skill. The player's own button also describes the skill while it is held. When
+/// the skill acts, that button shows an effect if `effects` has one for the skill.
 class UIPassiveSkillButton : public UISkillButtonBase {
  public:
   void PassiveActivated(const PassiveEffectParams& params);

@@ -20,7 +20,7 @@ class InfoItem : public Component {
   Ref<Image> icon;
   Ref<Label> titleText, valueText, classLevelText;
   Ref<Label> powerUpText;  // null in rows without a column for power-ups
-  Ref<Label> addedText;    // null in rows without an animation, like `animator`
+  Ref<Label> addedText;    // like `animator`, null in rows without an animation
   Ref<Animator> animator;
   COMPONENT(InfoItem, Component, icon, titleText, valueText, classLevelText, powerUpText, addedText, animator)
 };

@@ -13,8 +13,8 @@ namespace Viza {
 template <class Subject>
 class ToldUntilTouch {
  public:
-  /// Returns true once per touch. The code that opens a panel must also call this, as it may run before the
-  /// panel's own frame.
+  /// Returns true once per touch. The function that opens the panel must also call this, because it may run
+  /// before the panel's `OnFrame`.
   bool IsTouched() {
     const double now = World::Current().GetClock().RealTime();
     if (!CurrentInput().TouchBegan() || std::exchange(m_touchedAt, now) == now) return false;

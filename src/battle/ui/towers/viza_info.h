@@ -19,7 +19,8 @@ class NormalTowerBase;
 class VizaInfo : public BattleWidget, public IBattlePanel {
  public:
   void OpenWithFieldTower(const NormalTowerBase& tower);
-  /// `full` also shows the statistics, if the player's own hand contains the tower.
+  /// `full` also shows the tower's attack speed, damage and other values, if the player's own hand contains
+  /// the tower.
   void OpenWithTowerInformation(VizaType type, bool full = false) {
     ReserveVizaInfo({.vizaType = type, .full = full});
     ShowReservedVizaInfo();

@@ -15,8 +15,8 @@
 namespace Viza::Functions {
 namespace {
 
-/// Returns the player's decks. Corrects invalid sizes, which the player's client may have written, so that
-/// other clients can display the decks.
+/// Returns the player's decks. The player's client may have written invalid sizes or an invalid selection.
+/// They are corrected, so that other clients can display the decks.
 PlayerProfileDecks DecksOf(const Account& account) {
   PlayerProfileDecks shown{
       .decks = account.Read<std::vector<Deck>>(PlayerDataKey::decks),

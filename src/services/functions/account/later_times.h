@@ -3,9 +3,9 @@
 
 namespace Viza {
 
-/// Repairs an account after the system's clock was ahead and has been corrected. Moves back the times that
-/// were saved meanwhile, because the player might have to wait for years. Also renews the deals, and restores
-/// mail that only seemed to have expired.
+/// Repairs an account after the server's clock was ahead and has been corrected. Moves back the times that
+/// were saved meanwhile. Otherwise the player might have to wait for years, for example for tickets. Also
+/// renews the deals, and restores mail that only seemed to have expired.
 void ForgetLaterTimes(FunctionCall& call);
 
 }  // namespace Viza

@@ -14,7 +14,7 @@ void AddStartRecords(FunctionCall& call, VimoLanguage language);
 /// Creates the offers that are due, so that the client doesn't have to request them.
 void MakeDeals(FunctionCall& call);
 
-/// Sets up a new account: records, offers, and the first coins and diamonds.
+/// Sets up a new or reset account: records, offers, and the first coins and diamonds.
 void BeginAccount(FunctionCall& call, VimoLanguage language);
 
 /// The version of the records that the content requires; 0 if it requires none.

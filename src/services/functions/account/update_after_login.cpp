@@ -16,8 +16,8 @@ namespace {
 bool WelcomeBack(FunctionCall& call, LoginRecord& login) {
   constexpr int kLongAbsence = 14 * kDay;
   auto attendance = call.account.Read<PlayerAttendance>(PlayerDataKey::attendance);
-  // `lastLogin` doesn't change while a game stays open, so the last reward claimed from the calendar counts
-  // too.
+  // `lastLogin` doesn't change while the client stays open, so the last reward claimed from the calendar also
+  // counts as a visit.
   const int lastSeen = std::max(login.lastLogin, attendance.nextRefreshTimestamp);
   const AttendanceBundle& bundle = TitleData::instance().attendanceBundle();
   const Attendance* present = bundle.AttendanceMap().Find(attendance.attendanceId);
@@ -34,7 +34,7 @@ NoReply Answer(FunctionCall& call, const UpdateAfterLogin&) {
   auto login = call.account.Read<LoginRecord>(kLoginRecord);
   login.hasNews |= WelcomeBack(call, login);
   login.lastLogin = call.now;
-  login.hasNews |= ReturnOpenMirrorTicket(call);  // closing the game ended the search for an opponent
+  login.hasNews |= ReturnOpenMirrorTicket(call);  // the search for an opponent ended with the last session
 
   const auto stored = call.account.Read<InventoryTicket>(PlayerDataKey::ticket);
   const InventoryTicket tickets = ReadTickets(call);

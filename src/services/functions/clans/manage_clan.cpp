@@ -7,7 +7,7 @@
 #include "services/clans/clan_departures.h"
 #include "services/functions/clans/clan_calls.h"
 
-// The functions with which leaders and co-leaders manage members and applicants.
+// The functions with which leaders and co-leaders manage members, applicants and blocked players.
 
 namespace Viza::Functions {
 namespace {

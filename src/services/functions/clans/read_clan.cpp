@@ -5,8 +5,8 @@
 #include "services/functions/clans/clan_calls.h"
 #include "services/functions/season/season_change.h"
 
-// The functions with which players look at clans. Details about members are requested separately, for a few
-// members at a time.
+// Functions that return a clan, and details about its members and applicants. The client requests the details
+// separately, for a few players at a time.
 
 namespace Viza::Functions {
 namespace {
@@ -31,7 +31,7 @@ GetClanMembers::Reply Answer(FunctionCall& call, const GetClanMembers& asked) {
   for (const ClanMember& member : asked.members) {
     const auto account = call.account.FindOther(member.MasterId);
     const auto place = account ? clans.PlaceOf(account->Player()) : std::nullopt;
-    if (!place) continue;  // the player has left meanwhile
+    if (!place) continue;  // the player isn't in a clan any more
     const std::chrono::seconds seen(account->Read<LoginRecord>(kLoginRecord).LastSeen());
     members.push_back({.MasterId = member.MasterId,
                        .Entity = account->Key(),
@@ -44,8 +44,8 @@ GetClanMembers::Reply Answer(FunctionCall& call, const GetClanMembers& asked) {
 }
 ANSWERS(GetClanMembers)
 
-/// Returns details about players who have applied to the caller's clan or are blocked by it. Others are left
-/// out.
+/// Returns details about the requested players, but leaves out those who have neither applied to the caller's
+/// clan nor been blocked by it.
 GetManageUsers::Reply Answer(FunctionCall& call, const GetManageUsers& asked) {
   const Clans clans(call.account.Storage());
   const auto own = clans.PlaceOf(call.account.Player());

@@ -34,8 +34,8 @@ DailyDealNews Answer(FunctionCall& call, const RenewDailyDeal&) {
 }
 ANSWERS(RenewDailyDeal)
 
-/// Replaces the offers for free. Refuses if the current main quest doesn't require this, or if they have
-/// already been replaced since the quest began.
+/// Replaces the offers for free. Refuses if the current main quest doesn't require this, or if the player has
+/// already replaced them since the quest began.
 DailyDealNews Answer(FunctionCall& call, const RenewDailyDealByQuest&) {
   const auto saga = call.account.Read<PlayerQuestSaga>(PlayerDataKey::questSaga);
   const auto next = saga.GetNextMainQuest();

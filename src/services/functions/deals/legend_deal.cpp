@@ -12,8 +12,7 @@ namespace {
 
 constexpr std::size_t kLegendOffers = 3;
 
-/// Replaces the deal's offers with random legendary towers, and saves the deal. The amounts and product ids
-/// are from the title data.
+/// Replaces the deal's offers with random legendary towers, and saves the deal.
 void MakeOffers(FunctionCall& call, PlayerData_LegendDeal& deal) {
   const std::vector<GarageLegendDeal>& products = TitleData::instance().garage().legendDeals;
   deal.deals.clear();

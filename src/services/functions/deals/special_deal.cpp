@@ -12,8 +12,8 @@
 #include "services/functions/grants.h"
 #include "services/functions/open_contents.h"
 
-// Packages are sold for money, and there is no store, so players can only look at them. Offers for coins or
-// diamonds can be bought.
+// Packages are sold for money, and there is no store, so players can only look at them. Deals that cost coins
+// or diamonds can be bought.
 
 namespace Viza::Functions {
 namespace {
@@ -35,8 +35,8 @@ void Fill(Deal& deal, const Package& package, int end) {
 }
 
 /// Offers the next package that the player hasn't been offered yet. Returns whether there is a new deal.
-/// Waits until the first deal of the list has ended, because the lobby shows only that one. Offers nothing
-/// before the feature `StarterPack` is open.
+/// Offers nothing while the previous offer is still open, because the lobby shows only the first deal of the
+/// list. Also offers nothing before the feature `StarterPack` is open.
 bool OfferOncePackages(const FunctionCall& call, PlayerData_SpecialDeal& special) {
   constexpr int kDays = 7;
   if (!HasOpened(call.account, SealedContentsTypes::StarterPack)) return false;

@@ -23,7 +23,7 @@ int LevelOf(const InventoryViza& tower) {
                                                            tower.ClassLevel, tower.Count, kAnyCoins);
 }
 
-/// The offer for a rarity: the store's product, and the smallest number of cards in the offer.
+/// The store's product for towers of a rarity, and the minimum number of cards in the offer.
 struct HotGoods {
   std::string_view product;
   int cards;

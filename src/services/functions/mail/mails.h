@@ -27,8 +27,7 @@ void SendShopRewards(FunctionCall& call, MailName name, const std::vector<int>& 
 
 /// Moves expired mail to the deleted mail. Returns whether there was any.
 bool RemoveExpiredMail(FunctionCall& call);
-/// Removes the contents of deleted mail. After that, BringBackMail can't restore mail that expired too early
-/// because the system's clock was ahead. So only call this on a player's first visit of a day.
+/// Removes the contents of deleted mail. After that, BringBackMail can't restore it.
 void EmptyDeletedMail(FunctionCall& call);
 /// Restores deleted mail that hasn't expired after all.
 void BringBackMail(FunctionCall& call);

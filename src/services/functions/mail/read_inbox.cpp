@@ -21,7 +21,7 @@ std::vector<Mail> Take(Inbox& inbox, const ReadInbox& asked) {
   return taken;
 }
 
-/// Gives the player the rewards of the mails, and keeps the mails for a while.
+/// Marks the requested mails as read and gives the player their rewards.
 GrantedRewards Answer(FunctionCall& call, const ReadInbox& asked) {
   RemoveExpiredMail(call);
   auto inbox = call.account.Read<Inbox>(PlayerDataKey::inbox);

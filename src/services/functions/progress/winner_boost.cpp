@@ -18,8 +18,8 @@ struct LastBoost {
 };
 BOOST_DESCRIBE_STRUCT(LastBoost, (), (gameId, won))
 
-/// Multiplies the coins that the player has won in their last duel by a random factor. A repeated call gets
-/// the same reply, and gives the player nothing more.
+/// Multiplies the coins that the player has won in their last duel by a random factor. If the call is
+/// repeated before the offer expires, returns the same result and adds no more coins.
 WonBoost Answer(FunctionCall& call, const WinnerBoost&) {
   const auto games = call.account.Read<std::vector<PlayerData_History>>(PlayerDataKey::history);
   if (games.empty()) throw Refused("no battle was played");

@@ -65,7 +65,7 @@ int ChancesLeft(const FunctionCall& call, NewQuestFrequencyType frequency, NewQu
 
 int NextRefresh(NewQuestFrequencyType frequency) {
   auto next = std::chrono::floor<std::chrono::days>(TimeHelper::NextDailyTime());
-  if (frequency == Weekly) next += std::chrono::Monday - std::chrono::weekday(next);  // 0 to 6 days
+  if (frequency == Weekly) next += std::chrono::Monday - std::chrono::weekday(next);  // adds 0 to 6 days
   return TimeHelper::ToTimestamp(next);
 }
 

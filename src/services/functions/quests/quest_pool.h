@@ -9,8 +9,8 @@ namespace Viza {
 
 inline constexpr int kQuestsAtOnce = 5;
 
-/// Returns the time of the next midnight. For weekly quests, it is the midnight at which the next Monday
-/// begins.
+/// Returns the next midnight in UTC, as a Unix timestamp. For weekly quests, returns the midnight at which
+/// the next Monday begins.
 int NextRefresh(NewQuestFrequencyType frequency);
 
 /// The quests whose `reqTrophy` the player has reached, and which they can still complete in time.

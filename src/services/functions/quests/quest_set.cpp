@@ -85,7 +85,8 @@ void ReplaceQuest(FunctionCall& call, NewQuestFrequencyType frequency, QuestSet&
   const auto drawn = DrawSome(call.chance, std::move(others), 1);
   if (drawn.empty()) throw Refused("there is no other quest to replace it");
   IQuestData next = MakeQuest(call, drawn.front());
-  next.id = std::ranges::max(set.quests, {}, &IQuestData::id).id + 1;  // not the id of the replaced quest
+  // a new id, so that requests for the replaced quest don't apply to this one
+  next.id = std::ranges::max(set.quests, {}, &IQuestData::id).id + 1;
   next.index = quest.index;
   next.refreshCount = quest.refreshCount - 1;
   quest = std::move(next);

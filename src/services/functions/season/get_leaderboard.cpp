@@ -10,7 +10,7 @@ namespace {
 
 constexpr int kBest = 100;
 constexpr int kPage = 50;
-constexpr int kFarthest = 5'000;  // skipping more rows would take milliseconds
+constexpr int kFarthest = 5'000;  // the highest `start_key`; the database reads and skips all rows before it
 
 LeaderboardPlayer RowOf(const FunctionCall& call, const SeasonPlace& standing) {
   LeaderboardPlayer row{

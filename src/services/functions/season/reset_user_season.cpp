@@ -39,8 +39,8 @@ void SendLeftSteps(FunctionCall& call, const PlayerData_Player& player, const Ta
   SendRewards(call, MailName::seasonTrack, left, {std::to_string(DisplayNumber(season))});
 }
 
-/// Reduces the player's trophies. The player can then earn the trophy road's rewards above the new count
-/// again.
+/// Takes half of the trophies above `kKeptTrophies` from a player who enters a new season. The player can
+/// then earn the trophy road's rewards above the new count again.
 PlayerSeasonResetData ResetTrophies(FunctionCall& call) {
   auto player = call.account.Read<PlayerData_Player>(PlayerDataKey::player);
   auto earned = call.account.Read<PlayerData_Earned>(PlayerDataKey::earned);

@@ -60,8 +60,8 @@ static std::optional<PlayerSeasonResult> ResultOf(const FunctionCall& call, int 
       .BestSeasonTrophy = call.account.Read<PlayerData_Player>(PlayerDataKey::player).best_season_trophy};
 }
 
-/// Returns the ids of the season's rewards that the player has reached but not taken. Marks them as taken,
-/// because the same season may continue after a wrong system clock is corrected.
+/// Returns the ids of the season's rewards that the player has reached but not taken. Marks them as taken, so
+/// that another call doesn't return them again.
 static std::vector<int> TakeLeftRewards(PlayerData_Season& player, const Season& season) {
   std::vector<int> left;
   for (const SeasonTier& tier : season.tiers) {

@@ -12,8 +12,8 @@ bool IsRunning(const Season& season);
 /// Whether the player's season was running at this Unix second. Players stay in a season after its end, until
 /// they enter the next one.
 bool RanAt(const PlayerData_Season& player, std::int64_t time);
-/// Whether the player had a pass at that time. A pass ends with its season, even if the player hasn't entered
-/// the next one.
+/// Whether the player has a pass, and its season was running at `time`, in Unix seconds. So a pass ends with
+/// its season, even if the player hasn't entered the next one.
 inline bool HasPass(const PlayerData_Season& player, std::int64_t time = TimeHelper::NowTimestamp()) {
   return player.PassQuori && RanAt(player, time);
 }
@@ -29,7 +29,8 @@ PlayerData_Season EnterSeason();
 void EnterStanding(const FunctionCall& call, std::int64_t begunAt);
 
 /// Mails the player the prize of their season, and the rewards of its track that they have reached but not
-/// taken. Repeated calls send nothing more. Returns the player's result; empty if they aren't in the ranking.
+/// taken. A repeated call doesn't send these again. Returns the player's result; empty if they aren't in the
+/// ranking.
 std::optional<PlayerSeasonResult> CloseSeason(FunctionCall& call);
 
 }  // namespace Viza

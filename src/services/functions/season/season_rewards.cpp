@@ -34,7 +34,7 @@ GrantedReward Answer(FunctionCall& call, const EarnSeasonReward& asked) {
   const SeasonTier& tier = season.tiers[static_cast<std::size_t>(asked.tierIndex)];
   const int reward = asked.isQuori ? tier.quoriReward : tier.freeReward;
   GrantedReward granted = GrantShopReward(call, reward);
-  // With this id, the client shows the chest under the same name as in the list of the season's rewards.
+  // Uses the chest's id from shop.json, so that the client shows the season's name for the chest.
   granted.chestId = ForLetter(reward).chestId;
   return granted;
 }

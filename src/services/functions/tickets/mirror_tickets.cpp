@@ -3,8 +3,8 @@
 #include "services/functions/grants.h"
 #include "services/functions/tickets.h"
 
-// A mirror game takes the ticket before the search for an opponent begins. If no opponent is found, the
-// player gets it back.
+// The player pays for a mirror game, with a ticket or diamonds, before the search for an opponent begins. If
+// the game doesn't begin, they get a ticket.
 
 namespace Viza::Functions {
 namespace {

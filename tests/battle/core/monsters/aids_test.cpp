@@ -11,7 +11,8 @@ class AidsTest : public BattleTest {
     const NormalTowerBase* viza = side.VizaField.GetNormalTowerFromSlot(at);
     return viza ? std::string(NameOf(viza->vizaType)) + std::to_string(viza->dotCount) : "";
   }
-  // Returns the sum of the pips of the Wind dice. Neither hand contains Wind, so none are added.
+  // Returns the sum of the pips of the Wind dice. Neither hand contains Wind, so random dice are never Wind
+  // dice.
   int WindLeft() const { return side.VizaField.VizaCount(VizaType::Wind); }
   Player &side = battle->Player, &other = battle->Opponent;
 };

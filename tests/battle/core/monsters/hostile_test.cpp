@@ -49,7 +49,7 @@ struct Lies : RoomObjectPool {
 
 class HostileClient : public TwoClients {
  protected:
-  /// Returns the honest value most of the time, otherwise an extreme value or a value of another type.
+  /// Returns the honest value most of the time, otherwise another value, sometimes of another type.
   RoomValue Twist(const RoomValue& honest) {
     const unsigned draw = lies.chance() % 24;
     if (draw == 0) return std::string("Player");

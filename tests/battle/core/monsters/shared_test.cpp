@@ -213,7 +213,7 @@ TEST_F(SharedThings, NewMasterAppliesASkillOnlyIfItWasMissed) {
       king.OwnSkills.push_back(SkillImpl::CreateSkill(KingSkills::All().at(VimoSkill::FrostNova), 1));
     });
     king.InitSkillTimeStamp(second->GSM->GameTimestamp() - 60'000);
-    if (!isHeard)  // the master has stopped
+    if (!isHeard)  // stops A's battle, so that A misses the skill
       In(a, [] { World::Current().GetStage().ActiveScene().GetBelow<BattleHost>()->SetEnabled(false); });
     Turns(50);
     In(b, [&] { ASSERT_TRUE(king.TryCastFirstSkill(second->GSM->GameTimestamp())); });

@@ -5,7 +5,8 @@
 namespace Viza {
 namespace {
 
-/// These tests call the managers in the same way as the phases of a battle do.
+/// The battle's phases don't run here. Instead, the tests call the functions of MonsterManager that the
+/// phases would call.
 class WavesTest : public BattleTest {
  protected:
   explicit WavesTest(GameMode mode = GameMode::Battle) : BattleTest(mode, GameState::Wave) {

@@ -7,7 +7,7 @@ namespace {
 
 using enum VizaType;
 
-/// Tests what happens when one die is merged into another.
+/// A duel in which the tests place and merge dice.
 class MergingTest : public BattleTest {
  protected:
   explicit MergingTest(const Hand& dice = kTrialHand) : BattleTest(GameMode::Battle, GameState::Boss, dice) {}
@@ -239,7 +239,7 @@ TEST_F(SpecialTest, GrowthSpeedDependsOnTheClassLevel) {
   Frames(4);
   EXPECT_EQ(At(kTo)->dotCount, 4);
 
-  // At this level, Growth dice grow after 13 seconds. In one of five cases, they grow by two pips.
+  // At class level 3, Growth dice grow after 13 seconds. In one of five cases, they grow by two pips.
   SetLevel(Growth, 3);
   int rapid = 0;
   for (int i = 0; i < 100; ++i) {

@@ -135,7 +135,7 @@ TEST_F(ShotsTest, ABulletArrivesByItsSpeedAndFollowsItsTarget) {
                           .source = monster.Position() + Vec2{2, 0},
                           .targetMonster = &monster,
                           .speed = 10.1f});
-  monster.SetDistance(1.5f);  // farther away
+  monster.SetDistance(1.5f);  // moves the target farther away from the bullet
   Frames(11);
   EXPECT_EQ(archer.hits, 1);
 }
@@ -147,7 +147,7 @@ TEST_F(ShotsTest, ABulletIsCancelledWhenItsTargetIsGone) {
       {.tower = &archer, .source = monster.Position() + Vec2{2, 0}, .targetMonster = &monster});
   monster.Remove();
   Frames(3);
-  Spawn(1'000'000, 1);  // the new monster may reuse the removed one's object
+  Spawn(1'000'000, 1);  // another monster, which the bullet must not hit
   Frames(20);
   EXPECT_EQ(archer.done, 1);
   EXPECT_EQ(archer.hits, 0);

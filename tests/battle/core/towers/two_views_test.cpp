@@ -6,8 +6,7 @@ namespace {
 
 class TwoViews : public TwoClients {
  protected:
-  /// Describes a side's dice: the kind, pips, face, number, glow, laser beam and number of satellites of
-  /// each.
+  /// Describes how a side's dice look, one per line, to compare the views of two clients.
   static std::string Shown(Viza::Player& side) {
     std::ostringstream text;
     for (const VizaField::Slot& slot : side.VizaField.VizaSlots()) {

@@ -24,8 +24,8 @@ class WholeKindsTest : public OneWorld {
   }
 };
 
-/// To add a kind, begin with a value of VizaType and its row in rules/towers/tower_kind.cpp. This test then
-/// reports what else is missing.
+/// Reports what a kind of tower lacks, such as its class, a text or a picture. To add a kind, begin with a
+/// value of VizaType and its row in src/rules/towers/tower_kind.cpp.
 TEST_F(WholeKindsTest, HaveTheirClassTextsAndPictures) {
   for (const auto& [type, name] : kValues<VizaType>) {
     if (VizaTypeExtensions::InvalidTypes(type)) continue;
@@ -59,7 +59,7 @@ TEST_F(WholeKindsTest, HaveTextsAndPicturesForTheirStats) {
   }
 }
 
-/// These multipliers must be above 1. Otherwise, the skills would add no damage.
+/// These multipliers belong to skills that increase the damage, so they must be above 1.
 TEST_F(WholeKindsTest, HaveDamageMultipliersAboveOne) {
   EXPECT_GT(TitleData::instance().constants().towers.railgun.nsscf, 1);
   EXPECT_GT(TitleData::instance().constants().towers.landmine.nssdf, 1);

@@ -19,7 +19,7 @@ class Snake : public Boss {
   }
 
  protected:
-  /// For a snake in the tail, the values also have its number and starting distance.
+  /// For a snake in the tail, `values` also contains its number and its starting distance.
   bool InitPhoton(const RoomValues& values, std::size_t baseCount) override {
     ownedTailNumber = tailNumber = 0;
     spawnDistance = 0;
@@ -66,7 +66,8 @@ class Snake : public Boss {
   void GrowTail() {
     const float behind = static_cast<float>(maxTailCount - tailNumber) * 0.0725f;
     std::int64_t tailId = GetBattle().GenerateUniqueId();
-    // Monsters whose ids have the same parity take the same path.
+    // Keeps the tail on this snake's path. In co-op and dungeons, a monster's path depends on whether its id
+    // is odd.
     if (tailId % 2 != Id() % 2) tailId = GetBattle().GenerateUniqueId();
     GetBattle().Instantiate("Boss/SnakeTail",
                             {player->UserId(), std::string(), tailId, tailStartHP,

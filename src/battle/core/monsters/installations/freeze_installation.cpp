@@ -8,11 +8,11 @@ namespace Viza {
 namespace {
 
 /// A king's wave of frost. It moves from the end of the path to the beginning and slows each monster that it
-/// meets. In co-op it continues on both partners' paths where they separate.
+/// meets. In co-op and dungeons, it continues on both partners' paths where they separate.
 class FreezeInstallation : public NetworkObject, public IInstallation {
  public:
-  /// `info.values` contains the id of the user along whose path the wave moves, the time, an unused distance
-  /// rate, and the king's class level.
+  /// `info.values` contains the id of the user along whose path the wave moves, two unused values, and the
+  /// king's class level.
   bool OnNetworkInstantiate(const RoomObjectInfo& info) override {
     const auto read = ReadValues<std::string, int, float, std::uint8_t>(info.values);
     Player* side = read ? GetBattle().FindSide(std::get<0>(*read)) : nullptr;

@@ -36,8 +36,7 @@ class Boomerang : public ProjectileTower {
     const float more = IsDeadlyBoomerangActivated() ? tdFactor.nscur : 0;
     if (GetBattle().gameType != GameType::TowerBalance) return Throw(bullet, CriticalizeDamage(damage, more));
     // Critical throws bounce differently. The result of the balance test must not depend on luck. So the die
-    // throws both a normal and a critical boomerang, with the damage weighted by their probabilities. Buffs
-    // are left out, because no dice in the test give any.
+    // throws both a normal and a critical boomerang, with the damage weighted by their probabilities.
     const double odds{std::min(1.0f, Constants::basicCriticalRate + more)};
     const auto critical = static_cast<double>(CriticalizeDamage(damage, 1).damage);
     Throw(bullet, {std::llround(static_cast<double>(damage) * (1 - odds)), false});
@@ -51,8 +50,7 @@ class Boomerang : public ProjectileTower {
 
   void Hit(Head& head, Monster& target, int powerUp) override {
     const auto& ordered = player->MonsterManager.OrderedMonstersByDistance();
-    // Without another monster to bounce to, a critical throw does the damage of all its remaining hits at
-    // once.
+    // If there is only one monster, a critical throw does the damage of all its remaining hits at once.
     if (ordered.size() == 1)
       return Strike(target, {head.currentDamage * (head.isCritical ? head.leftChance : 1), head.isCritical});
     Strike(target, {head.currentDamage, head.isCritical});
@@ -62,7 +60,7 @@ class Boomerang : public ProjectileTower {
       head.currentDamage = static_cast<std::int64_t>((1 - ValueOf(DamageReductionRate(), powerUp)) *
                                                      static_cast<float>(head.currentDamage));
     Monster* next = ordered.back();
-    // If the target itself is the foremost monster, bounce back to the rearmost one in range.
+    // If the target itself is the foremost monster, bounce back to a monster behind it that is in range.
     if (next == &target)
       for (Monster* one : player->MonsterManager.LineFrom(target)) {
         if ((one->Position() - target.Position()).Length() >= Constants::boomerangRicochetRange) break;

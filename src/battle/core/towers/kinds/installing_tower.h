@@ -5,13 +5,13 @@
 
 namespace Viza {
 
-/// A die that places objects on its owner's path. Only the master places them.
+/// A die that places objects on its owner's path. The client that is master places them for all clients.
 class InstallingTower : public NormalTowerBase {
  protected:
   bool MayInstall() const;
   /// Returns a random position as a fraction of the path's length.
   static float PickPlace();
-  /// Places an object on the path. `own` has the values that only this type of object needs.
+  /// Places an object on the path. `own` contains further values, which depend on the type of the object.
   void Install(InstallationType type, float distanceRate, std::initializer_list<RoomValue> own);
 };
 

@@ -33,8 +33,8 @@ class Laser : public NormalTowerBase {
   }
   int ChargingTicks() const { return GetBattle().Ticks(GetLaserChargingDuration()); }
   int BeamTicks() const { return GetBattle().Ticks(GetLaserDuration()); }
-  /// Returns the tick in which the last beam began, or 0 if there was none. Calculated from the phase's time,
-  /// so that clients that join late know it, too.
+  /// Returns the tick in which a beam was last due, or 0 before the first one. Calculated from the phase's
+  /// time, so that clients that join late know it, too.
   int LastChargingTick() const {
     const Battle& battle = GetBattle();
     return phase == 0

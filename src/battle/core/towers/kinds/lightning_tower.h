@@ -3,8 +3,8 @@
 
 namespace Viza {
 
-/// A die that fires lightning instead of bullets. The lightning strikes the target and the monsters behind
-/// it.
+/// A die that fires lightning instead of bullets. The lightning strikes the target, and can also strike
+/// monsters behind it.
 class LightningTower : public NormalTowerBase {
  protected:
   struct Looks {

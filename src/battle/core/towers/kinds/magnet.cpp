@@ -5,8 +5,9 @@
 namespace Viza {
 namespace {
 
-/// Connects to neighbouring Magnets if one has an odd and the other an even number of pips. The die gets
-/// stronger with the number of connected Magnets, and strongest if it is connected on all four sides.
+/// Connects to a neighbouring Magnet if one of the two has an odd and the other an even number of pips, or if
+/// IsNano() is true for one of them. Each connected Magnet increases the damage. A Magnet that is connected
+/// on all four sides also shoots faster, and its damage is multiplied.
 class Magnet : public PatternTower<ConstantsMagnetFactor> {
  public:
   Magnet() : PatternTower(Tuning().towers.magnet) {}

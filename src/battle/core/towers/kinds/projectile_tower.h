@@ -22,7 +22,7 @@ class ProjectileTower : public NormalTowerBase {
     ProjectileTower& tower;
     std::int64_t currentDamage = 0;
     bool isCritical = false;
-    int leftChance = 0;  // remaining hits
+    int leftChance = 0;  // a boomerang's remaining hits
     bool IsShooted = false;
   };
   virtual void Hit(Head& head, Monster& target, int powerUp) = 0;

@@ -7,8 +7,8 @@
 namespace Viza {
 namespace {
 
-/// Does more damage to fast monsters. If a shot kills a monster, the rest of its damage hits the next one.
-/// With its skill, shots may also pierce monsters that survive.
+/// Does more damage to fast monsters. If a shot kills a monster, the remaining damage hits the next monster,
+/// if that is near enough. With the skill SupersonicBullet, shots may also pierce monsters that survive.
 class Railgun : public ProjectileTower {
   TowerStats Stats() const override { return {3, -0.01f, -0.05f, tdFactor.bd, tdFactor.cld, tdFactor.pud}; }
   AdditionalStat AdditionalAlpha() const override {

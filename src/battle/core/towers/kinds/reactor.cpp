@@ -44,7 +44,7 @@ class Reactor : public NormalTowerBase {
   int m_shown = 0;
   std::array<Vec2, Constants::maxDotCount> m_places;
   struct SatelliteInfo {
-    // Ids of the monsters that the satellite touches now, and of those it touched in the previous tick
+    // Ids of the monsters that the satellite touched at its latest check, and at the check before
     std::vector<std::int64_t> hits, oldHits;
   };
   std::array<SatelliteInfo, Constants::maxDotCount> satellites;

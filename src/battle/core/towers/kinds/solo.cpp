@@ -70,7 +70,7 @@ class Solo : public PatternTower<ConstantsSoloFactor> {
   }
 
   /// Whether its skill is active: for some seconds in each period, while no other Solo is next to it. The
-  /// skill gives a buff to the Solos on its diagonals.
+  /// skill gives a buff to diagonally adjacent Solos.
   bool IsInRampage() const {
     if (!IsCreatedAndReady() || !_isStrongMode || !HasSkill(NormalTowerSkillType::SoloRampage)) return false;
     const int age = GetBattle().GSM->GameTimestamp() - creationServerTimestamp;
@@ -85,7 +85,7 @@ class Solo : public PatternTower<ConstantsSoloFactor> {
 
   int _soloTowerCount = 1;
   bool _isStrongMode = false;
-  boost::container::static_vector<FieldPosition, 4> _diagonals;  // other Solos on the diagonals
+  boost::container::static_vector<FieldPosition, 4> _diagonals;  // positions of diagonally adjacent Solos
 };
 const TowerFactory::Entry<Solo> s_solo{VizaType::Solo};
 

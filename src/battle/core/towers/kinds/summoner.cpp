@@ -6,7 +6,7 @@
 namespace Viza {
 namespace {
 
-/// When it is merged, it summons another die, usually with fewer pips.
+/// When it is merged, it also summons another die, with at most as many pips as its own.
 class Summoner : public NormalTowerBase {
   static constexpr float additionalSummonProbability = 0.2f, equivalentSummonProbability = 0.4f;
 

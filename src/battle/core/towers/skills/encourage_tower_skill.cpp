@@ -5,8 +5,8 @@
 namespace Viza {
 namespace {
 
-/// Increases the damage of all dice of the side for a while. UpdateSkills applies the buff; this class only
-/// shows the effect.
+/// A king's skill that increases the damage of the side's dice for a while. This class only plays its sound
+/// and animation. ISkillCaster::UpdateSkills applies the increase.
 class EncourageTowerSkill : public SkillImpl {
   void OnApplied(ISkillCaster& caster) override {
     Battle& battle = caster.CastPlayer().battle;
