@@ -1,6 +1,6 @@
-# `make play` opens the game, `make test` runs all tests. ARGS="…" is passed to the program, JOBS=n limits the build.
-# SANITIZE=1 builds the tests of the network and the server with sanitizers, which report memory errors and undefined
-# behaviour.
+# `make play` opens the game, `make test` runs all tests. ARGS="…" is passed to the program. JOBS=n runs n jobs at
+# once. With SANITIZE=1, `make test` only runs the tests of the network, the server and the bots. They are built with
+# sanitizers, which report memory errors and undefined behaviour.
 
 JOBS ?= $(shell nproc)
 export CCACHE_SLOPPINESS = pch_defines,time_macros
@@ -8,7 +8,7 @@ export CCACHE_DEPEND = 1
 # Without this, ccache reads the precompiled headers again for each file.
 export CCACHE_INODECACHE = 1
 
-# System libraries don't free all of their memory at exit.
+# Hides reports about leaks, because system libraries don't free all of their memory at exit.
 export ASAN_OPTIONS = detect_leaks=0
 TESTS := build/$(if $(SANITIZE),sanitized,test)
 
@@ -22,12 +22,12 @@ play: build-game
 services: build-services
 	@build/fast/services $(ARGS)
 
-# Battles between bots, to balance the towers.
+# Simulates battles of bots and prints statistics, to balance the game.
 simulate: build-simulate
 	@build/fast/simulate $(ARGS)
 
-# Draws a template or scene (OF=scenes/…) into a PNG file. Optional: STATE=Locked LANGUAGE=de RATIO=20:9 OUT=x.png, and
-# AFTER=0.3 to capture an animation.
+# Draws a template (OF=popups/AlertPopup) or a scene (OF=scenes/MainScene) into a PNG file. Optional: STATE=Locked
+# LANGUAGE=de RATIO=20:9 OUT=x.png, and AFTER=0.3 for the picture after 0.3 seconds, such as during an animation.
 picture: build-test
 	@$(TESTS)/picture $(OF) $(if $(findstring command,$(origin LANGUAGE)),--language $(LANGUAGE)) \
 		$(addprefix --state ,$(STATE)) $(addprefix --ratio ,$(RATIO)) $(addprefix --after ,$(AFTER)) \
@@ -40,14 +40,15 @@ test: build-test
 check-includes:
 	@tools/with-build-lock $(TESTS) $(MAKE) --no-print-directory $@-locked
 
-# AGAINST=COMMIT shows what has become slower or faster since that commit. Run it after changes to drawing or battles.
+# Runs the benchmarks and measures the build times. With AGAINST=COMMIT, shows instead which benchmarks have become
+# slower or faster since that commit. Useful after changes to drawing or battles.
 bench: build-fast
 	@$(if $(AGAINST),tools/compare-benchmarks $(AGAINST) $(filters),build/fast/bench $(filters) && tools/measure-builds)
 # Quoted, because filters contain | and ().
 filters = $(patsubst %,'%',$(ARGS))
 
-# The build folders: build/fast is optimised, for players and benchmarks; build/test is quick to rebuild; build/sanitized
-# has the sanitizers. Only one build runs in each at a time.
+# The build folders: build/fast is optimised, for players and benchmarks; build/test is quick to rebuild;
+# build/sanitized has the sanitizers. Only one build runs in each at a time.
 build-game build-services build-simulate build-fast:
 	@tools/with-build-lock build/fast $(MAKE) --no-print-directory $@-locked
 build-test:
@@ -63,19 +64,19 @@ build-test-locked: $(TESTS)/build.ninja
 check-includes-locked: $(TESTS)/build.ninja
 	@tools/build $(TESTS) check-includes $(JOBS)
 
-# CMake stores absolute paths. A build folder that was moved or copied would compile the sources of the old place, so it is
-# configured again.
+# CMake stores absolute paths. A build folder that was moved or copied would compile the sources of the old place, so
+# it is configured again.
 if_moved = $(shell [ "$$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' $1/CMakeCache.txt 2>/dev/null)" -ef . ] || \
 	echo configure-again)
 .PHONY: configure-again
-# Hides CMake's progress. Its errors are still shown.
+# Installs missing packages and configures a build folder from scratch. Hides CMake's progress, but not its errors.
 configure = tools/install-packages $1 && rm -f $(addprefix $1/,CMakeCache.txt game services simulate tests) && \
 	cmake -S . -B $1 -G Ninja > /dev/null
 
 build/fast/build.ninja: CMakeLists.txt tools/packages.txt $(call if_moved,build/fast)
 	@$(call configure,build/fast) -DCMAKE_BUILD_TYPE=Release
 $(TESTS)/build.ninja: CMakeLists.txt tools/packages.txt $(call if_moved,$(TESTS))
-	@$(if $(SANITIZE),mkdir -p $(TESTS) build/test/assets && ln -sfn ../test/assets $(TESTS)/assets)  # shares the pictures
+	@$(if $(SANITIZE),mkdir -p $(TESTS) build/test/assets && ln -sfn ../test/assets $(TESTS)/assets)  # shares the assets
 	@$(call configure,$(TESTS)) -DCMAKE_BUILD_TYPE=Debug $(if $(SANITIZE),-DSANITIZE=ON)
 
 clean:

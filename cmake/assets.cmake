@@ -1,4 +1,5 @@
-# Renders the pictures, sounds and music in assets/ into the build folder. Templates and content are used directly.
+# Renders the pictures, sounds and music in assets/ into the build folder, and generates the waves of the dungeons
+# there. The templates and the other content are read from assets/ directly.
 set(ASSETS_SOURCE ${CMAKE_SOURCE_DIR}/assets)
 set(ASSETS_BUILT ${CMAKE_BINARY_DIR}/assets)
 target_compile_definitions(settings INTERFACE ASSETS_SOURCE="${ASSETS_SOURCE}" ASSETS_BUILT="${ASSETS_BUILT}")
@@ -17,7 +18,7 @@ add_custom_command(OUTPUT ${ASSETS_BUILT}/drawn.stamp
   COMMENT "Drawing the pictures"
   VERBATIM)
 
-# The flags of all countries come from the system's emoji font.
+# The flags of countries come from the system's emoji font.
 pkg_check_modules(FLAGS REQUIRED IMPORTED_TARGET harfbuzz freetype2 fontconfig glib-2.0 libpng)
 add_executable(draw-flags tools/draw_flags.cpp)
 target_link_libraries(draw-flags PRIVATE PkgConfig::FLAGS)
@@ -35,7 +36,7 @@ add_custom_command(OUTPUT ${ASSETS_BUILT}/waves.stamp
   COMMENT "Writing the waves of the dungeons"
   VERBATIM)
 
-# Both commands only render what has changed. Checking takes them a few milliseconds.
+# Both commands only render what has changed.
 add_custom_target(assets ALL
   COMMAND render-pictures ${ASSETS_BUILT}/pictures ${ASSETS_SOURCE}/pictures ${ASSETS_BUILT}/drawn ${ASSETS_BUILT}/flags
   COMMAND ${CMAKE_SOURCE_DIR}/tools/render-sounds ${ASSETS_BUILT}/sounds ${ASSETS_SOURCE}/sounds ${ASSETS_SOURCE}/music

@@ -1,8 +1,8 @@
 """Writes the wave files of all dungeons: waves.py FOLDER.
 
 A dungeon has its bosses by wave, and the rocks and towers on its field at the start (row, column, kind …).
-`growth` is (power, start, level_time): monsters begin with about (wave ^ power) * start hit points, and
-get more every level_time seconds.
+`growth` is (power, start, level_time): the first monsters of a wave have about (wave ^ power) * start hit points.
+Every level_time seconds, new monsters get more.
 `only` lists waves with their own monsters: (wave, ticks between two monsters, kinds in repeated order).
 """
 
@@ -60,15 +60,15 @@ def dungeon(name, bosses, growth, rocks=(), towers=(), only=()):
         "levelDiffCoefDiff": 0.15,
         "gimmickDrawing": [dict(zip(("i", "j", "type", "itemType", "hp"), rock)) for rock in rocks],
         "towerDrawing": [dict(zip(("i", "j", "type", "ml"), tower)) for tower in towers],
-        "initialHP": node(call("Max", call("Floor", x**power) * start, x * 51)),  # the first wave always has 100
+        "initialHP": node(call("Max", call("Floor", x**power) * start, x * 51)),  # 100 hit points in the first wave
         "levelTime": node(level_time),
         "diffHP": node(call("Max", x * 10, x * round(start * 1.7) - start * 10)),
         "coeffSP": node(call("Min", 6, call("Ceiling", x / 3))),
     }
 
 
-# Each dungeon practises one new skill and introduces one more boss. Rocks contain nothing that is thrown at opponents,
-# because the partners in a dungeon have none.
+# Each dungeon introduces one more boss. Rocks contain nothing that is thrown at opponents, because the partners in a
+# dungeon have none.
 dungeon(  # practises merging
     "D001",
     {3: "Snake", 6: "Snake", 10: "Snake Snake"},
@@ -88,7 +88,7 @@ dungeon(  # practises preparing for fast monsters
     rocks=[(0, 0, "Rock", "Soul1", 3), (2, 5, "Rock", "Summon", 3)],
     only=[(5, 40, "Speed"), (8, 30, "Speed"), (13, 60, "Speed Speed Speed Big")],
 )
-dungeon(  # practises playing with less space, until the right dice are merged beside the walls
+dungeon(  # practises playing with less space, until the right dice are merged beside the steel blocks
     "D004",
     {3: "Snake Snake", 8: "Silencer", 12: "Matrix", 16: "Silencer Hunter"},
     growth=(1.7, 43, 1.6),

@@ -1,4 +1,4 @@
-"""The debuffs of monsters, the aids that fly between the boards, and their crosshairs."""
+"""Signs of debuffs, flying aids with their crosshairs, and the kings' cannons."""
 from creatures import skull
 from icons import star_shape
 from style import *
@@ -25,7 +25,7 @@ icon("debuff/burning", solid(FLAME, ("#FFE27D", "#FF7A2F", "#C4291B"), 8, 0.3), 
 
 
 def drop(name, art, size=96):
-    """A flying object with a glow."""
+    """Adds the picture of a flying aid."""
     picture(f"aid/{name}", size, size, at(size / 2, size / 2, art, size / 120))
 
 

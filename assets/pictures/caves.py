@@ -1,4 +1,4 @@
-"""The surroundings of the dungeon battles: one cave for each field."""
+"""The surroundings of dungeon battles: three caves."""
 import random
 
 from landscape import *
@@ -55,7 +55,7 @@ def mushroom(fill, glow):
 
 
 def grotto(tones):
-    """Glowing mushrooms on the ruins of an old town."""
+    """Glowing mushrooms in front of an old town."""
     far, near, front, _ = layers(tones)
     glow = "#8CF5C8"
     tall, small = mushroom(near, glow), mushroom(front, glow)

@@ -1,4 +1,4 @@
-"""Chests and piles of money for the shop and the rewards. The names are the keys of the game's picture pool."""
+"""Chests and piles of money for the shop and the rewards. The game puts together their names."""
 from icons import HEART, coin, crown, gem, star_shape
 from style import *
 
@@ -93,7 +93,7 @@ def chest_open(tone, trim, part="all"):
 
 
 def chest(key, tone, trim, sign):
-    """The whole chest and its parts. All have the same frame, so that the game can put them on top of each other."""
+    """The whole chest and its parts. The pictures have the same size, so that the game can draw them in one place."""
     shadow = oval(0, 84, 92, 18, "#090421", f'opacity=".5" {blur(4)}')
     parts = {
         "": shadow + chest_box(tone, trim) + chest_lid(tone, trim, sign),

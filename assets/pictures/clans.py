@@ -59,7 +59,7 @@ for i, kind in enumerate([KINDS[name][3] for name in EMBLEMS] + HERALDRY):
     picture(f"clan/emblem_{i}", 140, 156, at(70, 70, path(kind, INK, line(14)) + path(kind, "#FFFFFF"), 1.08))
 
 
-# ---- The colour picker. The game tints its white parts.
+# ---- The colour picker, and marks for the chosen emblem and for members who are online
 def pill(name, fill, rim=""):
     picture(f"picker/{name}", 480, 44, box(2, 2, 476, 40, 20, fill, rim))
 

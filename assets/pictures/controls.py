@@ -31,7 +31,7 @@ def track(name, height):
 
 
 def fill(name, face, height):
-    """The filling of a track, which is 6 pixels smaller on each side."""
+    """The filling of a track. It is `height` - 12 pixels high."""
     _, top, body, foot = FACES[face]
     h, r = height - 12, (height - 12) / 2
     inner = box(0, 0, h + 4, h, r, foot) + box(
@@ -126,7 +126,7 @@ picture(
     + circle(32, 46, 5, "#FFFFFF"),
 )
 picture("panel/dim", 8, 8, box(0, 0, 8, 8, 0, "#05021A", 'opacity=".72"'))
-picture("panel/plate", 48, 48, box(0, 0, 48, 48, 20, "#FFFFFF"), (22, 22, 22, 22))  # a row on paper, tinted by the game
+picture("panel/plate", 48, 48, box(0, 0, 48, 48, 20, "#FFFFFF"), (22, 22, 22, 22))  # tinted by the game
 picture(
     "panel/tooltip_arrow",
     56,

@@ -14,7 +14,7 @@ WOOD = ("#D69B66", "#A3653A", "#6B3A1E")
 
 
 def eyes(x, y, r, look=(0.22, 0.18), white="#FFFFFF", pupil=INK, brow=0):
-    """Two eyes, left and right of the middle. `brow` adds angry eyelids."""
+    """Two eyes, left and right of the middle. `brow` adds angry eyebrows."""
     out = ""
     for s in (-1, 1):
         out += oval(s * x, y, r + 3, r * 1.2 + 3, INK) + oval(s * x, y, r, r * 1.2, white)
@@ -62,7 +62,8 @@ def cheeks(x, y, r=10):
 
 
 def creature(name, size, inner):
-    """Draws a creature around (0, 0), 200 units high. The white copy flashes over it when it is hit."""
+    """Adds the picture of a creature, and a white copy that flashes over it when it is hit. `inner` is drawn around
+    (0, 0) and about 200 units high."""
     art = at(size / 2, size / 2, inner, size / 232)
     picture(name, size, size, at(size / 2, size / 2, ground(76), size / 232) + art)
     white = '<filter id="white"><feColorMatrix values="0 0 0 0 1  0 0 0 0 1  0 0 0 0 1  0 0 0 1 0"/></filter>'
@@ -329,7 +330,7 @@ BOSSES = {
 
 
 def king_face(kind):
-    """A die as a king, with a crown and eyebrows, made of the material of its kind."""
+    """A king: a die with a face and a crown, in the colours of its kind."""
     tone = {"iron": STEEL, "frozen": BLUE, "soul": VIOLET}[kind]
     look = body(tone, 150)
     if kind == "iron":

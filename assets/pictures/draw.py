@@ -1,6 +1,6 @@
 """Writes the pictures as SVG files into the folder given as argument, and a list of the named colours beside it.
 
-Unchanged files aren't written, so that they aren't rendered again.
+Deletes all other SVG files in the folder. Unchanged pictures aren't written, so that they aren't rendered again.
 """
 import importlib
 import pathlib

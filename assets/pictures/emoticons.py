@@ -1,4 +1,4 @@
-"""The emoticons of the chat and the battle. Each is a head with eyes, a mouth and an extra sign."""
+"""The emoticons of the chat and the battle."""
 from creatures import cheeks, eyes
 from icons import HEART, star_shape
 from style import *

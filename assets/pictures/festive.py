@@ -25,7 +25,7 @@ def ribbon(name, face):
 
 
 def wheel():
-    """The wheel without its slots and its middle. The game adds the slots in the colours of their ranks."""
+    """The wheel without its slots and its hub. The game tints the slots by their rarity."""
     out = (
         circle(0, 8, 290, SHADOW, f'opacity=".5" {blur(8)}')
         + circle(0, 0, 294, INK)
@@ -131,7 +131,7 @@ picture(
 
 
 def versus():
-    """The sign for two opponents, around (0, 0) and 250 units high."""
+    """The sign for two opponents, around (0, 0) and about 230 units high."""
     return (
         path(star_shape(112, 66, 9), INK, line(12))
         + path(star_shape(112, 66, 9), down(*RED))

@@ -1,6 +1,6 @@
 """The objects of the battlefield: boards, shots, effects, installations, obstacles and their items.
 
-Shots and effects are white where the game tints them with a tower's colour.
+Shots and effects are white where the game tints them.
 """
 import math
 
@@ -243,7 +243,7 @@ PRIZES = {
 for name, art in PRIZES.items():
     icon(f"obstacle/{name}", art, 80)
 
-# Covers for dice that are under an effect.
+# Signs for effects on dice and slots
 picture(
     "cover/prison",
     140,

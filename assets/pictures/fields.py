@@ -13,10 +13,10 @@ from style import *
 from vistas import kingdoms, lake, school, sky_islands
 
 WIDTH, HEIGHT = 1440, 2400
-MIDDLE = 136  # height of the boards above the window's middle, because the hand below them needs more space
+MIDDLE = 136  # how far the boards are above the window's middle, because the hand is below them
 BOARD, LANE, END, TOP, BEND = 412, 478, 612, 94, 66  # as in BattleGround
 UNDER = 12  # how far the pictures of both sides overlap the one in the middle
-ASIDE = 20  # distance of partners' boards from the path
+ASIDE = 20  # how far partners' boards are right of the middle, because of the path on their left
 
 MINE = (("#7C86F0", "#3C3A98", "#4A49AE"), ("#52C7CF", "#2A93A0", "#1C7382", "#12566A"))
 THEIRS = (("#A874DC", "#55308C", "#653CA0"), ("#D9669E", "#A5437B", "#7D2D62", "#5A1E4E"))
@@ -149,7 +149,6 @@ def field(name, tones, vista, ground):
 
 TEAL_PARTNER = (MINE[0], ("#7E9BFF", "#4F6BD0", "#3A4FA6", "#283A82"))
 field("battle", ("#21155A", "#33207C", "#6C48D8"), kingdoms, duel(MINE, THEIRS))
-# The surroundings of the lobby. Its buttons and lists cover most of the hills.
 field("lobby", ("#2A1B66", "#3F2996", "#8A63FF"), kingdoms, oval(0, 920, 1000, 440, halo("#2F1F74")))
 field("mirror", ("#0F2A5C", "#1B4480", "#3C8BE0"), lake, duel(MINE, MINE))
 field("tutorial", ("#21155A", "#33207C", "#6C48D8"), school, duel(MINE, THEIRS))

@@ -1,4 +1,4 @@
-"""Signs, currencies, rewards and navigation. Each shows a single object, and is readable at 40 pixels."""
+"""Icons of buttons, currencies and the navigation bar, and some flags."""
 import math
 
 from style import *
@@ -358,7 +358,7 @@ icon(
 )
 icon("currency/coop_admission", ticket(BLUE, at(0, 0, people(), 0.42)))
 
-# Flags that the emoji font doesn't have. Other countries use its flags.
+# Flags that the emoji font doesn't have. `tools/draw_flags.cpp` draws the others with this font.
 picture(
     "flag/default",
     136,

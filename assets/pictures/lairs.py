@@ -5,7 +5,7 @@ from icons import gear_shape, star_shape
 from style import *
 from towers import swirl
 
-WIDTH, HEIGHT = 360, 312  # around (0, 0), with the ground at the bottom
+WIDTH, HEIGHT = 360, 312  # of the picture; the scenery is drawn around (0, 0)
 
 
 def ground(colour, top=96):

@@ -1,7 +1,6 @@
-"""Corrects the gradients of rotated shapes.
+"""Enlarges the gradients of rotated shapes.
 
-SVG renderers disagree about the area that the gradient of a rotated shape covers. These functions make it the upright
-bounding box of the rotated shape, which gives softer light.
+They then cover the upright bounding box of the rotated shape, which gives softer light.
 """
 import math
 import re
@@ -9,7 +8,7 @@ from xml.etree import ElementTree
 
 SVG = "{http://www.w3.org/2000/svg}"
 ElementTree.register_namespace("", SVG[1:-1])
-STEPS = 16  # per curve
+STEPS = 16  # points calculated on each curve
 
 
 def _times(m, n):
@@ -66,7 +65,7 @@ def _points(path):
             x, y = (values[-1], y) if command == "H" else (x, values[-1])
             yield x, y
             continue
-        size = {"M": 2, "L": 2, "Q": 4, "C": 6, "A": 7, "Z": 1}[command]  # arcs are small, so only their ends count
+        size = {"M": 2, "L": 2, "Q": 4, "C": 6, "A": 7, "Z": 1}[command]  # only the ends of arcs count
         for at in range(0, len(values), size):
             part = values[at : at + size]
             through = [(x, y), *zip(part[::2], part[1::2])] if command in "QC" else [tuple(part[-2:])]
@@ -89,7 +88,7 @@ def _box(points):
 
 
 def _seen_box(shape, place):
-    """The upright bounding box of the rotated shape, and the box around that in the shape's own coordinates."""
+    """Returns the box, in the shape's own coordinates, around the upright bounding box of the rotated shape."""
     a, b, c, d, _, _ = place
     left, top, right, foot = _box([(a * x + c * y, b * x + d * y) for x, y in _points(_path(shape))])
     size = a * d - b * c
@@ -98,7 +97,7 @@ def _seen_box(shape, place):
 
 
 def spread(svg):
-    """Returns the picture with a separate gradient for each rotated shape."""
+    """Returns the picture with enlarged gradients for its rotated shapes."""
     if "rotate(" not in svg or "url(#" not in svg:
         return svg
     root = ElementTree.fromstring(svg)

@@ -1,4 +1,4 @@
-"""Stretchable panels, buttons, tabs, bars and boxes. Their middle is plain, so that they look right in any size."""
+"""Stretchable panels, buttons and boxes. Their middle is plain, so that they look right in any size."""
 from style import *
 
 SHADOW = "#090421"
@@ -74,8 +74,8 @@ def panel(name, rim, top, body, foot, r=44, soft=True, ink=True):
 
 
 def hollow(name, fill, rim, r=30, top="#000000", beside=(0, 0, 0, 0)):
-    """A sunken box: dark at the upper edge, and lighter below. `beside` adds transparent margins, as wide as the
-    shadows of the panels in the same list, so that all look equally wide."""
+    """A sunken box: dark at the upper edge, and lighter below. `beside` adds transparent margins (left, top,
+    right, bottom), so that a box looks as wide as a panel with a shadow."""
     left, upper, right, lower = beside
     size = 2 * r + 8
     inner = box(left, upper, size, size, r, rim) + box(left, upper, size, size - 3, r, fill)

@@ -1,4 +1,4 @@
-"""A picture for each kind of quest. The names are the keys of the game's picture pool."""
+"""A picture for each kind of quest. `QuestHelper` returns their names without `pool/`."""
 from chests import BLUE, GOLD, GREEN, STEEL, VIOLET, WOOD, chest_box, chest_lid
 from creatures import beholder, big, king_face, normal, reaper
 from icons import *
@@ -17,7 +17,7 @@ def chest(tone, trim=GOLD):
 
 
 def cards(tone):
-    """The cards of one rarity."""
+    """Two cards in the colour of a rarity."""
     back = solid(
         "M-24,-40 H24 Q32,-40 32,-32 V32 Q32,40 24,40 H-24 Q-32,40 -32,32 V-32 Q-32,-40 -24,-40 Z",
         tone,

@@ -1,4 +1,4 @@
-"""Pictures from the content server, which can change without a new build."""
+"""The pictures that the game downloads from the content server."""
 from clans import BANNER, HERALDRY
 from festive import versus
 from icons import crown, gift, ticket, trophy
@@ -7,7 +7,7 @@ from style import *
 
 
 def battlements(width, foot, height, tone, size):
-    """A wall across the picture, with light on its battlements."""
+    """A wall with battlements across the picture."""
     tops = f"M-20,{foot}"
     for x in range(-20, width + size, 2 * size):
         tops += f" V{foot - height} H{x + size} V{foot - height + size * .7} H{x + 2 * size}"
@@ -16,7 +16,7 @@ def battlements(width, foot, height, tone, size):
 
 
 def season(name, width, height, seed, middle=""):
-    """Dice on a wall, under the stars."""
+    """Two dice between castle walls, under the stars. `middle` is drawn between the dice."""
     four = ((-1, -1), (1, -1), (-1, 1), (1, 1))
     inner = (
         sky(width, height, seed)
@@ -31,7 +31,7 @@ def season(name, width, height, seed, middle=""):
 
 
 def pass_offer(width, height):
-    """The offer of the season pass in the shop. The upper left is free for its name, and the bottom for its price."""
+    """The season pass in the shop. The upper left is free for its name, and the lower right for its price."""
     corners = ((-1, -1), (1, -1), (-1, 1), (1, 1))
     return (
         sky(width, height, 37)
@@ -108,7 +108,7 @@ def clans_title(width, language, heading, *lines):
 
 
 def clans_notice(width, height):
-    """The prizes of the clans in front of a gate, guarded by dice."""
+    """A trophy between two dice, and gifts below, in front of castle walls."""
     corners = ((-1, -1), (1, -1), (-1, 1), (1, 1))
     return (
         sky(width, height, 47)
@@ -128,7 +128,7 @@ picture("remote/titleLogo_theme", 900, 460, title())
 picture("remote/loading_theme", 1440, 1920, sky(1440, 1920, 23))
 picture("remote/loadingTower_theme", 1000, 420, duel(1000, 420))
 
-season("season_banner", 1200, 480, 31)  # the middle is for the season's name
+season("season_banner", 1200, 480, 31)  # nothing in the middle, because text covers it
 season("season_pass_banner", 1200, 480, 37, ticket(GOLD, at(0, 0, crown(), 0.42)))
 picture("remote/season_pass_shop", 1016, 400, pass_offer(1016, 400))
 season("leaderboard_title", 1200, 360, 41)

@@ -1,4 +1,4 @@
-"""Large pictures: the night sky, the game's title, the podium of the loading screen, and frames for rarities."""
+"""The night sky, the game's title, the podium of the loading screen, and the backgrounds of towers by rarity."""
 import random
 
 from creatures import king_face

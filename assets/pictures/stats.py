@@ -94,7 +94,7 @@ VALUES = {
     "Phase2Duration": CLOCK + corner(words(0, 34, "2", 100)),
     "MaxMoveSpeedIncreaseRate": BOOT + corner(path(star_shape(48, 22), "#FFC02E", line(10))),
     "AdditionalUpgradeProbability": DICE_UP,
-    # The rows that all towers have
+    # Values that aren't in `AdditionalType`
     "Family": people(),
     "Target": AIM,
     "AttackDamage": SWORD,
@@ -125,7 +125,7 @@ SKILLS = {
     "EncourageTower": shape("Power", RED),
     "DoubleSP": SP + corner(words(0, 34, "2", 100)),
     "FrostNova": SNOWFLAKE,
-    # The targets of a king's skill
+    # The kinds of effects that a king's skill can have
     "SlotBuff": DICE_UP,
     "Debuff": shape("Weakener", VIOLET),
     "GainDoubleSPRate": SP + corner(PLUS),

@@ -6,7 +6,7 @@ from light import spread
 
 INK = "#120B30"
 
-# Three tones each: light, middle, dark
+# Tuples contain three tones: light, middle, dark
 GOLD = ("#FFE888", "#FFC02E", "#E88A00")
 VIOLET = ("#E3CCFF", "#A768FF", "#5E2BC9")
 GREEN = ("#B4FFE0", "#2ED39A", "#0E8B6B")
@@ -46,7 +46,8 @@ def _define(kind, attributes, stops):
 
 
 def _stops(colours):
-    """Takes colours, (colour, opacity) or (colour, opacity, position). Without positions, they are spaced evenly."""
+    """Returns the stops of a gradient. Each item of `colours` is a colour, (colour, opacity) or (colour, opacity,
+    position). Without positions, the stops are spaced evenly."""
     full = [(c, 1) if isinstance(c, str) else c for c in colours]
     last = max(1, len(full) - 1)
     return [(c[2] if len(c) > 2 else i / last, c[0], c[1]) for i, c in enumerate(full)]
@@ -62,7 +63,7 @@ def across(*colours):
 
 
 def ball(*colours):
-    """A radial gradient whose bright centre is above the middle."""
+    """A radial gradient whose centre is above and left of the middle, as on a ball in the light."""
     return _define("radialGradient", 'cx=".38" cy=".3" r=".78"', _stops(colours))
 
 
@@ -137,7 +138,7 @@ def picture(name, width, height, inner, slice=None):
     assert name not in pictures, f"two pictures are called {name}"
     texts = dict(_definitions.values())
     used = [key for key in dict.fromkeys(re.findall(r"url\(#(\w+)\)", inner)) if key in texts]
-    # Numbers them separately in each picture, because a new gradient elsewhere must not change this file.
+    # Numbers the gradients separately in each picture, so that a new one doesn't change the files of other pictures.
     short = {key: f"c{i}" for i, key in enumerate(used)}
     definitions = "".join(texts[key].replace(f'id="{key}"', f'id="{short[key]}"') for key in used)
     inner = re.sub(r"url\(#(\w+)\)", lambda m: f"url(#{short.get(m[1], m[1])})", inner)
@@ -149,10 +150,10 @@ def picture(name, width, height, inner, slice=None):
 
 
 def icon(name, inner, size=120):
-    """A square picture. Its content is drawn around (0, 0) and at most 100 units wide."""
+    """Adds a square picture. `inner` is drawn around (0, 0), and the picture shows 120 x 120 units of it."""
     picture(name, size, size, at(size / 2, size / 2, inner, size / 120))
 
 
 def colour(name, value):
-    """Names a colour for the game, which uses it to tint glows, bullets and numbers."""
+    """Adds a colour to the list that the game reads."""
     colours[name] = value

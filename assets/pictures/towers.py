@@ -1,4 +1,4 @@
-"""The dice. All kinds are constructed in the same way, each with its own hue and emblem."""
+"""The dice. All kinds are drawn in the same way, with the colour and the emblem of the kind."""
 import math
 import re
 
@@ -91,8 +91,8 @@ SNOW = (
     )
 )
 
-# Kind: hue, saturation, lightness, emblem. Neighbours in the list have different hues. Related kinds (fire and inferno,
-# wind and typhoon) have the same hue and different emblems.
+# Kind: hue in degrees, saturation, lightness, emblem. Related kinds (fire and inferno, wind and typhoon) have similar
+# hues.
 KINDS = {
     "Arrow": (96, 0.75, 0.95, "M0,-48 L34,-10 H14 V10 H-14 V-10 H-34 Z M-14,18 H14 V46 L0,34 L-14,46 Z"),
     "Blizzard": (196, 1, 1, SNOW + " " + ring(17, 8)),
@@ -365,7 +365,7 @@ KINDS = {
 }
 
 
-# Kinds that players can't own: plain dice for tests, and placeholders for unknown towers.
+# Kinds that players can't own: plain dice, and placeholders for unknown towers.
 for i in range(1, 6):
     KINDS[f"Std{i}"] = (225, 0.3, 1.05, disc(0, 0, 28))
 for rarity, hue, saturation in (("Common", 222, 0.3), ("Rare", 202, 1), ("Epic", 266, 1), ("Legend", 44, 1)):
@@ -373,7 +373,7 @@ for rarity, hue, saturation in (("Common", 222, 0.3), ("Rare", 202, 1), ("Epic",
 
 
 def snake(name):
-    """Returns the name in the game's lists: SolarWind becomes solar_wind, ComboII becomes combo_i_i."""
+    """Returns the kind's name as used for pictures: SolarWind becomes solar_wind, ComboII becomes combo_i_i."""
     return "".join("_" + c.lower() if c.isupper() and i else c.lower() for i, c in enumerate(name))
 
 
@@ -436,7 +436,7 @@ def on_board(name, tone, shape):
     picture(
         f"tower/{name}", 140, 144, at(70, 68, body(tone, 122) + at(0, -2, emblem(shape, tone, 0.86, False)))
     )
-    lit = at(0, -2, glowing(shape, tone, 0.86))  # covers the face of a full die
+    lit = at(0, -2, glowing(shape, tone, 0.86))  # drawn over the emblem while the die glows
     picture(f"tower/{name}_lit", 140, 144, at(70, 68, lit))
     picture(f"tower/{name}_pip", 37, 37, at(18.5, 17.7, pip(tone, 14.6)))
     star = solid(star_shape(33, 18, 7), tone, 3, 0.35) + pip(tone, 13)
@@ -468,11 +468,11 @@ for kind, (hue, saturation, lightness, shape) in KINDS.items():
 PEARL = ("#FFFFFF", "#F2F2F2", "#A8A8A8")
 picture("tower/rainbow_pip", 37, 37, at(18.5, 17.7, pip(PEARL, 14.6)))
 picture("tower/rainbow_max", 88, 88, at(44, 44, solid(star_shape(33, 18, 7), PEARL, 3, 0.35) + pip(PEARL, 13), 1.05))
-# The cannon of a full die, which the game tints as well.
+# The cannon of a die. The game tints it as well.
 BARREL = "M-19,0 A19,19 0 0 0 19,0 L13,-40 Q18,-42 18,-46 V-55 H-18 V-46 Q-18,-42 -13,-40 Z"
 picture("tower/barrel", 46, 130, at(23, 65, solid(BARREL, PEARL, 4, 0) + circle(0, 1, 9, "#FFFFFF", line(4))))
 
-# More faces: for kinds that change over time (later ones are hotter), and for the magnet's other pole.
+# More faces: for kinds that change with their phase, and for the magnet, which changes with its number of pips
 for kind, face, turn, lightness in (
     ("SolarWind", 1, -16, 1.02),
     ("SolarWind", 2, -34, 1.05),

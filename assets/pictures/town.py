@@ -24,7 +24,7 @@ def floor(size, pips, wall, lamp):
     return out
 
 
-# All roofs are 100 units wide.
+# The roofs are for a tower about 100 units wide. `tower` scales them.
 def crown(wall, lamp):
     return at(0, -30, path(CROWN, mix(wall, lamp, 0.3)), 0.95)
 

@@ -165,7 +165,7 @@ def island(x, y, size, colour, grass, *towers):
 
 
 def sky_islands(tones):
-    """Islands in the sky, connected by a rope with lanterns."""
+    """Islands in the sky, connected by ropes with lanterns."""
     light = tones[2]
     far, near, front, last = layers(tones)
     grass = mix(near, light, 0.25)
