@@ -42,7 +42,7 @@ void ServicesForACall(benchmark::State& state) {
   Machine machine;
   const World::Scope scope(machine.AddGame());
   BotClient::Begin("player");
-  // By the time the player is in a room, the account has all its records.
+  // By the time the player is in a room, the server has created the account's initial records.
   machine.Play([] { return RoomClient::Instance().IsInRoom(); });
   for (auto _ : state) {
     const double before = machine.Used();

@@ -154,7 +154,7 @@ class TemplateLoader {
     wires->push_back({owner.component, operation, std::string(argument)});
   }
 
-  /// Reads an attribute if any object can have it, such as the position. Otherwise returns false.
+  /// Reads an attribute that every object can have, such as the position. Returns false for other attributes.
   static bool ReadPlace(SceneObject& object, std::string_view key, std::string_view value) {
     const auto number = [&] { return FromText<float>(value); };
     const auto pair = [&] { return FromText<Vec2>(value); };

@@ -113,7 +113,7 @@ class PlayerData : public PlayerDataRecords, public PlayerDataEvents, public Ref
   bool EquipEmoticon(Emoticon::Types previous, Emoticon::Types next);
   void AddEmoticon(Emoticon::Types kind);
 
-  // ---- Offers, inbox and others
+  // ---- Offers, the inbox and other functions
 
   bool IsOncePackageActive() const;
   bool IsTierPackageActive() const { return !ActiveTierPackages().empty(); }

@@ -112,8 +112,7 @@ void HomeScene::StartSession() {
   Session().TakeUp();
 }
 
-/// Moves the progress bar with each call, except for Disconnected. The rest of the bar is for loading the
-/// next scene.
+/// Moves the progress bar, at most to `kMost`. The rest of the bar is for loading the next scene.
 void HomeScene::UpdateLoading(LoadingStates state) {
   constexpr float kMost = 0.65f;
   if (state != LoadingStates::Disconnected && state > m_furthest) {

@@ -60,7 +60,7 @@ inline constexpr EnumTexts<AttendanceType> attendanceTypes{};
 VizaInfo GetVizaInfo(VizaType type);
 inline KingTextInfo GetKingTextInfo(KingTowerType type) { return kingInfos[type]; }
 inline std::string_view GetChestName(ChestType type) { return chestNames[type]; }
-/// Returns the name of a chest to display. `nameOrId` is the chest's id, or its name in the garage.
+/// Returns the displayed name of the chest with this id or name.
 std::string_view GetChestName(std::string_view nameOrId);
 std::string_view chestTypeCard();
 inline std::string_view GetShortChestName(ShortChestType type) { return shortChestNames[type]; }

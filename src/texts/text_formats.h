@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-/// Formats numbers and other texts for labels. The results are the same in every language.
+/// Formats numbers and texts for labels. The results are the same in every language.
 namespace Viza::Texts {
 
 std::string GetSizeTagged(std::string_view text, float scale);

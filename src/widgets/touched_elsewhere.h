@@ -5,8 +5,8 @@
 
 namespace Viza {
 
-/// Returns whether a touch has just begun that selected neither the object nor a part of it. Open menus close
-/// then.
+/// Returns whether a touch has just begun, and has selected neither the object nor a part of it. Open menus
+/// close then.
 inline bool TouchedElsewhere(const SceneObject& object) {
   return CurrentInput().TouchBegan() && !EngineExtensions::IsWithin(Selection::Current(), object);
 }

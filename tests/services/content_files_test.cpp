@@ -142,7 +142,7 @@ TEST_F(ContentFilesTest, LogsTheEndOfTheSeasonAtEachStart) {
 }
 
 /// The database of an earlier version only contains the season's numbers and its start. After the update,
-/// this season must go on. It must keep the name that the content has when the server first starts.
+/// this season must go on. It must keep the name that the content has when the updated server first starts.
 TEST_F(ContentFilesTest, ASeasonGoesOnWhenTheServicesStartAgain) {
   constexpr int kBegin = kNow - 7 * 86'400;
   const TemporaryFolder folder;

@@ -85,8 +85,7 @@ TEST_F(MatchmakerTest, StopsMatchingPlayersThatNeverGetReady) {
   EXPECT_EQ(Find("b").room, room) << "this player has done nothing wrong";
 }
 
-/// A player whose opponents keep leaving must soon get a bot, because all the time that they have waited
-/// counts.
+/// A player whose opponents keep leaving must still get a bot soon.
 TEST_F(MatchmakerTest, CallsABotForARepeatedlyAbandonedPlayer) {
   std::size_t bots = 0;
   int met = 0;

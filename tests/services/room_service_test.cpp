@@ -395,7 +395,7 @@ RoomTable Step(int step) {
 }
 
 /// Player 1 performs as many steps of the handshake as possible. Player 2 stops early, but may claim to have
-/// completed a later step. If this lasts too long, the room must report player 2.
+/// completed a later step. After a long delay, the room must report player 2.
 TEST_F(RoomServiceTest, ReportsThePlayerThatDelaysTheStart) {
   const struct {
     const char* what;

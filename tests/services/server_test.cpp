@@ -184,7 +184,7 @@ TEST_F(ServerTest, AcceptsClientsDuringAConnectionFlood) {
   Flood flood(server.Port());
   eachFrame = [&] { flood.GoOn(); };
   int frames = 0;
-  Reach([&] { return ++frames == 300; });  // runs the flood for 300 frames before the clients connect
+  Reach([&] { return ++frames == 300; });  // lets the flood run before the clients connect
   const auto open = [&] {
     Bytes ping;
     WriteRoomMessage<Viza::Ask::Any>(Viza::Ask::Ping{1}, ping);

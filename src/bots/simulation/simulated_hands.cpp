@@ -24,7 +24,7 @@ static E Parse(const std::string& name) {
   throw std::runtime_error("unknown tower of a simulated player: " + name);
 }
 
-// ---- Sides of a simulation set, and simulated persons with their opponents
+// ---- Sides of a simulation set, simulated persons, and the bots that play with them
 
 /// Gives the profile a random deck for these trophies, chosen like the decks of bots.
 static void ResetPelkHandViza(BattleProfile& profile, int trophy, const std::vector<AlgBotDeck>& botDecks,

@@ -13,7 +13,7 @@ namespace Viza {
 /// Keeps one CloudSprite for each key until the program ends.
 class CloudSpriteCache : public PersistentSingleton<CloudSpriteCache> {
  public:
-  /// Returns the sprite from memory, or loads it from a file on this device. Null if there is neither.
+  /// Returns the sprite from memory, or loads it from a file on this device. Null if loading fails.
   std::shared_ptr<CloudSprite> GetLocalSprite(const std::string& key);
   /// Returns the sprite at once. Downloads a missing or outdated picture in the background. If the server has
   /// denied access to a missing picture, it isn't requested again.

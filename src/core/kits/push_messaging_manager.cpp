@@ -22,7 +22,7 @@ void PushMessagingManager::Initialize() {
 }
 
 void PushMessagingManager::OnTokenReceived(const std::string& token) {
-  // Logs only the start of the token, because it is the device's private address for push messages.
+  // Logs only the start of the token, because the token is the device's private address for push messages.
   Log("Received Registration Token: " + token.substr(0, 4) + "...");
   m_token = token;
 }

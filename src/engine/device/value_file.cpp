@@ -58,7 +58,7 @@ void ValueFile::Save() {
   JsonObject object;
   for (const auto& [name, value] : m_values) object.members.push_back({name, value});
   m_isChanged = !WriteWholeFile(m_path, WriteJsonText(object));
-  // retries, because the disk may only be full for a while
+  // Retries after a minute, because the disk may only be full for a while.
   if (m_isChanged) CallAfter(this, 60, [this] { Save(); });
 }
 

@@ -7,8 +7,8 @@ namespace Engine {
 
 class Painter;
 
-/// Draws everything visible in the current world. Canvases and sprites are sorted by layer, order, depth and
-/// place in the tree. The graphics within a canvas keep the order of the tree.
+/// Draws everything visible in the current world. Canvases and SortedGraphics are sorted by layer, order,
+/// depth and place in the tree. Other graphics keep the order of the tree within their canvas.
 void DrawWorld(Painter& painter);
 
 /// Sets the function that draws each frame, after its layout. Worlds without a screen have none.

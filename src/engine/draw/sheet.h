@@ -42,10 +42,11 @@ struct Stroke {
   enum class Kind { Picture, Rectangle, Triangles, GroupBegin, GroupEnd } kind;
   const Texture* texture = nullptr;
   SDL_Rect source{};
-  Corners corners{};                   // positions of the source's corners on the screen
-  std::array<SDL_Color, 4> colours{};  // multiply the picture's own; only Picture uses more than the first
-  std::vector<Vec2> triangles{};       // three points each; filled with the picture or the colour
-  bool isSolid = false;                // opaque: hides everything below it
+  Corners corners{};  // positions of the source's corners on the screen
+  // colour at each corner, multiplied with the picture's; only Picture uses more than the first
+  std::array<SDL_Color, 4> colours{};
+  std::vector<Vec2> triangles{};  // three points each; filled with the picture or the colour
+  bool isSolid = false;           // opaque: hides everything below it
   /// Screen pixels per texture pixel; 0: calculated from source and corners. All pieces of a stretched panel
   /// have the same scale, so that their outlines match.
   float scale = 0;

@@ -4,7 +4,8 @@
 
 namespace Engine {
 
-static constexpr float kSink = 6;  // how far a pressed control's children move down, as its picture does
+// how far the children of a pressed control move down, to follow its pressed picture
+static constexpr float kSink = 6;
 
 bool Control::IsInteractable() const { return interactable && CanvasGroup::InteractableAt(Object()); }
 

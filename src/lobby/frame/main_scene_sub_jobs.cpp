@@ -93,8 +93,8 @@ void MainSceneSubJobs::AddResetSeason() {
   }
 }
 
-// EndOfSeason and ResetSeason send a request and open a popup with its result. No popup opens if the player
-// has left the lobby when the reply arrives, or if the lobby has already shown this result.
+// EndOfSeason and ResetSeason send a request, and can open a popup with its result. No popup opens if the
+// player has left the lobby when the reply arrives, or if the lobby has already shown this result.
 
 Routine MainSceneSubJobs::EndOfSeason() {
   if (PlayerData::instance().season.CheckedResult) co_return;

@@ -215,7 +215,7 @@ void RoomClient::FollowScene(const RoomTable& change) {
   m_sceneLoad = stage.LoadSceneInBackground(scene);
 }
 
-// ---- Received messages
+// ---- Received messages, and the room's clock
 
 void RoomClient::KeepDispatching() {
   if (std::exchange(m_dispatching, true)) return;

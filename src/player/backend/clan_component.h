@@ -46,7 +46,7 @@ Routine Apply(SharedClan clan, std::function<void()> onSuccess, OnClanFailed onF
 Routine Leave(std::function<void()> onSuccess, OnClanFailed onFailed);
 Routine Delete(std::function<void()> onSuccess, OnClanFailed onFailed);
 
-// Operations for the clan's admin and co-admins.
+// Operations for the clan's admin and co-admins. Only the admin can change roles.
 Routine GetApplications(std::function<void(std::vector<ClanApplicationUser>)> onSuccess,
                         OnClanFailed onFailed);
 Routine Accept(ClanApplicationUser user, std::function<void()> onSuccess, OnClanFailed onFailed);

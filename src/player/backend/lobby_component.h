@@ -15,8 +15,8 @@ struct LeaderboardPlayer;
 struct PlayerProfileData;
 enum class MailReadType;
 
-/// Server calls of the lobby. Unless a comment says otherwise, each calls its success or its error callback,
-/// and then `onFinished` if there is one. Callbacks may be empty.
+/// Server calls of the lobby. Unless a comment says otherwise, `onFinished` is called after the success or
+/// the error callback. Callbacks may be empty.
 namespace LobbyComponent {
 
 using Done = std::function<void()>;

@@ -35,8 +35,8 @@ void CheckQuestDaily(OnCheck onCheck = {}, ErrorAction onError = {});
 void CheckQuestWeekly(OnCheck onCheck = {}, ErrorAction onError = {});
 void RequestQuestDone_New(NewQuestFrequencyType type, int questId, OnReward onComplete,
                           ErrorAction onError = {});
-/// Requests another quest in place of this one. Call this after the player has watched an advertisement for
-/// it.
+/// Requests another quest in place of the quest `questId`. Call this after the player has watched an
+/// advertisement for the exchange.
 void RequestRefreshQuest(NewQuestFrequencyType type, int questIndex, int questId,
                          std::function<void(bool)> onSuccess, ErrorAction onError = {});
 

@@ -15,8 +15,8 @@ static double Now() { return World::Current().GetClock().GameTime(); }
 
 void ChatManager::Init() { m_accountId = PlayFabCommunicator::TitlePlayerAccount->Id; }
 
-/// Keeps the chat connected and sends the queued messages, at most one per frame. Sends none while LoadPage
-/// waits for its first reply.
+/// Keeps the chat connected. Then sends the next queued message, unless LoadPage is waiting for its first
+/// reply.
 void ChatManager::OnFrame() {
   m_client.Service();
   const bool isLoading = m_pageRequest.use_count() > 1;

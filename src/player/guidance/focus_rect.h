@@ -6,7 +6,7 @@ namespace Viza {
 /// The position and size of an object, for hints that point at it.
 struct FocusRect {
   Vec2 ViewportPosition;  // centre, as a share of the screen size from the lower left
-  Vec2 SizeDelta;         // width and height before scaling
+  Vec2 SizeDelta;         // width and height in canvas units, without the object's scale
 };
 
 namespace GuidanceHelper {

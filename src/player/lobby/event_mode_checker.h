@@ -20,7 +20,7 @@ class EventModeChecker {
   static State CurrentState();
   /// Sets the state to Checked without a check.
   static void GoToNext();
-  /// Returns the result, or null if there is none yet.
+  /// Returns the current event, or null if it isn't known yet.
   static const EventMode* CurrentMode();
 
   /// Sets the result without a request, for previews.

@@ -61,7 +61,7 @@ void AccountComponent::ResetAccount(Action onSuccess, Action onError) {
       Functions::Reset(), [=](const auto&) { Forget("reset", onSuccess); }, std::move(onError));
 }
 
-/// Also succeeds if the account no longer exists, for example because the reply to an earlier call was lost.
+/// Also succeeds if the account no longer exists, for example after an earlier call whose reply was lost.
 void AccountComponent::DeleteAccount(Action onSuccess, Action onError) {
   const auto succeed = [=] { Forget("delete", onSuccess); };
   Call(

@@ -174,7 +174,7 @@ void OnlineManager::OnConnectedToMaster() {
     Start(RejoinWhenReady(), m_matchRoutine);
 }
 
-/// If the player is in an undecided battle, restarts with the first scene, which returns to the battle.
+/// If the player is in an undecided battle, restarts the session. The first scene then returns to the battle.
 void OnlineManager::OnDisconnected(DisconnectCause cause) {
   const std::string scene = World::Current().GetStage().SceneName();
   Log(Format("OnDisconnected({0})", cause));

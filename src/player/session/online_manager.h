@@ -18,7 +18,7 @@ class MatchSearch;
 struct FriendRoom;
 struct Match;
 
-/// The online session of the program: from the sign-in to the rooms, and back into a battle after a lost
+/// The player's online session. Signs in, connects to the rooms, and returns to a battle after a lost
 /// connection. It needs no screen, so bots use it too. MatchSearch searches for an opponent.
 ///
 /// battle_seat.cpp contains the functions for the player's place in a battle.
@@ -43,15 +43,15 @@ class OnlineManager : public RoomCallbacks {
   bool isReady() const;        // connected, and the player's records are loaded
   bool isPhotonReady() const;  // the client can enter rooms
   bool isFullyReady() const { return isReady() && isPhotonReady(); }
-  /// Returns false if the client has no identity for the rooms yet. Otherwise connects to them.
+  /// Connects to the rooms if necessary. Returns false if the client has no identity for them.
   bool JustTryToReconnectToPhoton();
 
   /// Ends the session and restarts with the first scene. Reset also clears most of the player's records in
   /// this client. LoadResetScene keeps them, and doesn't fade.
   void Reset(const std::string& reason);
   void LoadResetScene(const std::string& reason);
-  /// Like Reset, for a change or deletion of the account. First disconnects from the rooms, and discards the
-  /// player's identity there.
+  /// Like Reset, for a change or deletion of the account. First discards the client's identity for the rooms,
+  /// and disconnects from them.
   Routine ResetForOtherAccount(std::string reason);
   bool isReset = false;     // true after these functions, until TakeUp()
   bool isReplaced = false;  // another client uses the account; the first scene informs the player
@@ -97,7 +97,7 @@ class OnlineManager : public RoomCallbacks {
   void EnterBattle(int searchedSince);
   /// Returns to the player's battle. If there is none, or this fails, calls `afterRejoinFail`.
   void TryToRejoin(const Referable* owner, std::function<void()> afterRejoinFail);
-  /// Leaves the room for good: if its battle has begun, the game is over for this player. Calls `afterLeave`
+  /// Leaves the room. If its battle has begun, the game is over for this player. Calls `afterLeave`
   /// afterwards, or at once if the player isn't in a room.
   void Leave(const Referable* owner, std::function<void()> afterLeave, bool eventLogging);
   /// If this client is the master of the room, makes the other member the master. Call this before the

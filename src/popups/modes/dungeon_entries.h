@@ -45,7 +45,7 @@ struct DungeonGroup {
   bool IsFinished() const;  // whether all rewards have been claimed
 };
 
-/// Properties of the player that access to dungeons depends on.
+/// The player's properties on which their access to dungeons depends.
 struct DungeonAccess {
   int tier = 1, criticalDamage = 0;
   bool hasWeekly = false, hasClan = false;

@@ -21,8 +21,8 @@ REGISTER_COMPONENT(QuorinCoopMode);
 static bool HasPass() { return IsSeasonOngoing() && PlayerData::instance().season.PassQuori; }
 bool QuorinCoopMode::HasAdmission() { return HasPass() || PlayerData::instance().CoopAdmissionTickets() > 0; }
 
-/// Updates the card. If the player has no admission tickets, it shows the time until the next one. During a
-/// season, it then also offers the season pass, with which no tickets are needed.
+/// Updates the card. If the player has neither an admission ticket nor the season pass, it shows the time
+/// until the next ticket. During a season, it then also offers the pass, with which no tickets are needed.
 void QuorinCoopMode::SetupValues() {
   const PlayerData& player = PlayerData::instance();
   const int next = player.ticket.CoopTicketNextRefreshTimestamp;

@@ -3,8 +3,8 @@
 
 namespace Viza {
 
-/// The card to start co-op games. It shows how many admission tickets the player has. If there are none, it
-/// also shows when the next one arrives. With the season pass, the player doesn't need tickets.
+/// The card to start co-op games. It shows how many admission tickets the player has. With the season pass,
+/// the player doesn't need any. Without the pass and tickets, it also shows when the next ticket arrives.
 class QuorinCoopMode : public Component {
  public:
   static bool HasAdmission();

@@ -10,7 +10,7 @@ namespace Viza {
 
 class ResultCard;
 
-/// Shows the towers, coins and diamonds of one reward. The towers appear one after the other.
+/// Shows towers, coins and diamonds that the player has received. The towers appear one after the other.
 class ChestResultPopup : public Popup {
  public:
   void SetTitle(std::string_view text) { titleText->text = text; }

@@ -105,8 +105,8 @@ void UpgradePopup::DrainGauge(float from) {
 
 void UpgradePopup::SetGaugeUpgraded() { ShowLevel(beforeClassLevel + addLevel); }
 
-/// Fills the gauge with the remaining cards, which count for the next level, and shows the rows of the
-/// properties.
+/// Fills the gauge with the remaining cards, which count for the next level. Also activates the rows of the
+/// properties, which stay invisible until ShowItem.
 void UpgradePopup::ReadyItems() {
   m_gaugeAnimation.Cancel();
   const Rarity rarity = RarityRule::GetRarity(currentVizaType);

@@ -283,7 +283,7 @@ void LeaderboardPopup::GetWeeklyLeaderboard() {
 
 void LeaderboardPopup::OnWeeklyRows(const std::vector<WeeklyDungeonLeaderboardRow>& rows) {
   if (m_tab != TabType::Weekly || m_weeklyTab != WeeklyTab::Individual) return;
-  // there are no results yet, or the server has refused the request
+  // `rows` is empty if there are no results yet, or if the server has refused the request.
   if (rows.empty()) return ShowNothing(Texts::battleArenaDesc());
   const PlayerData& player = PlayerData::instance();
   std::vector<LeaderboardPlayer> players;

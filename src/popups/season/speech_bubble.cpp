@@ -84,7 +84,7 @@ void SpeechBubble::BindChest(const ChestReward& chest) {
 
 void SpeechBubble::StandAtTarget() {
   constexpr float kAway = 92;  // distance from the target's centre to the tip of the tail
-  constexpr float kTail = 9;   // the visible length of the tail
+  constexpr float kTail = 9;   // distance from the tip of the tail to `balloon`
   // minimum distance between the balloon and the parent's left or right edge
   constexpr float kAtTheEdge = 12;
   if (!m_target || !m_target->ActiveInScene()) return Hide();

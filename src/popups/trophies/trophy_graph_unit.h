@@ -16,8 +16,7 @@ class TrophyGraphUnit : public Component {
   // Called after a claim, even if it failed, because the reward may already have been claimed.
   std::function<void()> OnEarnTrophyReward;
 
-  /// `maxTrophy` is the player's highest number of trophies in this season. The reward can't be claimed if
-  /// this is too low.
+  /// The reward can't be claimed if `maxTrophy` is less than `reward.trophy`.
   void SetUnit(const TrophyReward& reward, int maxTrophy);
   /// Shows the start of the road, which has no reward.
   void SetUnitAsFirst();

@@ -8,8 +8,8 @@
 
 namespace Viza::Functions {
 
-/// kNotEnough begins the refusal of Pay or PayTicket if the player doesn't have enough. The currency's code
-/// or kTickets follows.
+/// If the player can't afford a price, Pay and PayTicket refuse with kNotEnough, followed by the currency's
+/// code or kTickets.
 inline constexpr std::string_view kNotEnough = "not enough ", kTickets = "tickets";
 
 /// The server's refusal if an offer has expired, or has been used or changed since the player saw it.

@@ -10,7 +10,7 @@ struct FieldPosition {
   int x = 0;
   int y = 0;
 
-  /// Returns the position as one number, for messages between clients. `Parse` converts it back.
+  /// Returns the position as one number. `Parse` converts it back.
   constexpr int GetHashCode() const { return x * kRowFactor + y; }
   static constexpr FieldPosition Parse(int code) { return {code / kRowFactor, code % kRowFactor}; }
 

@@ -18,7 +18,7 @@ namespace Viza::ChestTypeHelper {
 const ChestReward* FindShopChest(std::string_view id);
 
 /// Returns the type of the chest with this id or name, such as "King's Legacy Chest"; empty if there is none.
-/// Chests in `Shop` get the type that they have on the season's reward track.
+/// For an id in `Shop`, this is the type that the chest has on the season's reward track.
 std::optional<ChestType> FindChestType(std::string_view chestNameOrId);
 /// Like FindChestType, but returns Common if there is no such chest.
 ChestType GetChestType(std::string_view chestNameOrId);

@@ -145,7 +145,7 @@ std::string AccountService::OpenFor(std::string_view playFabId, std::int64_t now
   const std::int64_t player = FindPlayer("", playFabId);
   m_database.Run("DELETE FROM logins WHERE player=?", player);
   const std::string secret = ToHex(Crypto::RandomBytes(16));
-  Link(player, kAndroid, secret);  // used like a device id, so no password is needed
+  Link(player, kAndroid, secret);  // the secret works like a device id, so no password is needed
   return secret;
 }
 

@@ -152,8 +152,8 @@ static bool IsLucky(int apart, int middle, int winStreak) {
   return apart > 0 && middle < 500 && winStreak > 0;
 }
 
-/// Returns the trophies for which a deck is offered. The client derives the bot's skill from them: below
-/// 1,000, the bot plays like a beginner. Decks from 500 to 999 trophies are therefore offered for 1,000.
+/// Returns the `trophy` value that the reply contains for a deck. The client derives the bot's skill from it:
+/// below 1,000, the bot plays like a beginner. Decks from 500 to 999 trophies therefore get 1,000.
 static int OfferedFor(int deckTrophy) {
   constexpr int kFirstGood = 500, kThousand = 1'000;
   return deckTrophy >= kFirstGood && deckTrophy < kThousand ? kThousand : deckTrophy;

@@ -65,7 +65,7 @@ void BattleResults::Forget(const std::string& room, const std::vector<std::strin
 }
 
 /// Returns whether the duel was very short and the player has used up their limit for such duels. A short
-/// duel within the limit is counted. The limit prevents players from arranging many quick defeats.
+/// duel within the limit counts towards it. The limit prevents players from arranging many quick defeats.
 bool BattleResults::IsOneTooMany(const FinishedBattle& battle, const BattleSide& side, std::int64_t now) {
   constexpr int kQuick = 60;  // seconds
   return battle.SecondsOf(side) < kQuick &&

@@ -25,8 +25,7 @@ struct BattleSide {
 };
 
 /// A finished battle together with its players' accounts. The room has recorded how the battle ended and what
-/// the clients reported. `Correct` limits reported counts, such as kills and merges, to what is possible in
-/// the battle's time.
+/// the clients reported. `Correct` limits the reported counts, such as kills and merges, to plausible values.
 class FinishedBattle {
  public:
   /// `waves` are those of the battle's dungeon; null in other modes.

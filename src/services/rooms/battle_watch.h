@@ -38,7 +38,7 @@ class BattleWatch {
   bool m_isDuel;
   int m_master = 0;
   GameStateInfo m_phase;
-  // the number of phases that this master has reported, without repeated ones
+  // the number of phase reports accepted from this master
   int m_told = 0;
   std::int64_t m_dueAt = 0;          // time by which the master must report the next phase
   std::int64_t m_monstersUntil = 0;  // until this time, more monsters may appear

@@ -213,8 +213,8 @@ MatchPlace Matchmaker::Check(const std::string& user, std::int64_t now) {
     Miss(room->master, now);
     room->master = std::exchange(room->guest, {});
   }
-  // Updates the restriction to bots. If it never ended, the player would wait forever on a server without
-  // bots.
+  // Updates whether the player may only meet bots. If this restriction never ended, they would wait forever
+  // on a server without bots.
   room->isShunned = m_budgets.missedMatches.IsUsedUp({room->master.address, room->master.id}, now);
   if (room->IsOpen() && !room->isShunned) {
     Room* earlier = Nearest(*room, now);

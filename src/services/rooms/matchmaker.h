@@ -23,7 +23,7 @@ struct MatchRequest {
 /// A request for a bot in a room.
 struct BotCall {
   std::string room;
-  // index in Constants::botUserIds; empty to call back the bot that has left the room
+  // index in Constants::botUserIds; empty to call back a bot that has lost its connection
   std::optional<std::size_t> account;
   Stock::Share place = {};  // counts towards the limits on bots until it is destroyed
 };

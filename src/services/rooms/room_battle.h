@@ -50,8 +50,8 @@ class RoomBattle {
   /// Call it when a member reports a result. Returns the result as the room has seen it. Empty if the battle
   /// isn't over, or if its result was already returned.
   std::optional<RoomResult> End(const RoomSeat& teller, const RoomTable& told, std::int64_t now);
-  /// Ends a co-op game that has been empty since `emptySince`, and returns its result. Both kings count as
-  /// fallen, but the partners' progress still counts. Returns nothing if no co-op game is running.
+  /// Ends a co-op game or dungeon that has been empty since `emptySince`, and returns its result. Both kings
+  /// count as fallen, but the partners' progress still counts. Returns nothing if no such game is running.
   std::optional<RoomResult> EndOfPartners(std::int64_t emptySince, std::int64_t now);
 
   // ---- The state of the battle and its players

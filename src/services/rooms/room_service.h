@@ -51,7 +51,8 @@ struct RoomServiceHost {
   /// Called when a battle has begun, with its players.
   std::function<void(const std::string& room, const std::vector<std::string>& users)> battleBegun =
       [](auto&, auto&) {};
-  /// Whether the user has the ticket or pass that a co-op or dungeon game requires. False for other modes.
+  /// Whether the user has a ticket or season pass for a co-op game, or a heart for a dungeon. False for other
+  /// modes.
   std::function<bool(const std::string& user, const RoomName& game)> hasTicket = [](auto&, auto&) {
     return false;
   };

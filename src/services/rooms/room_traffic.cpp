@@ -1,4 +1,4 @@
-// The part of the room service that handles properties, events, the change of the master, and whether a room
+// The part of the room service that handles requests about properties, events, the master, and whether a room
 // is open.
 #include <algorithm>
 
@@ -137,8 +137,8 @@ bool RoomService::On(Session& session, int, Ask::Raise& ask, std::int64_t) {
   return true;
 }
 
-/// Makes another member the master. If this isn't allowed, sends the current master back, because the client
-/// has already stopped acting as master.
+/// Makes another member the master. If this isn't allowed, replies with the number of the current master,
+/// because the client has already stopped acting as master.
 bool RoomService::On(Session& session, int connection, Ask::GiveMaster& ask, std::int64_t) {
   if (!session.room) return false;
   if (!session.IsMaster() || !session.room->IsActive(ask.actor)) {

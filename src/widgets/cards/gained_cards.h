@@ -9,8 +9,10 @@ struct AddedTower;
 /// Cards of one kind that the player has just received, and their progress towards the next upgrade.
 struct GainedCards {
   Rarity rarity{};
-  int amount = 0, count = 0;    // received now, and received in total until now
-  int spent = 0, nextCost = 0;  // used by earlier upgrades, and needed for the next one (0: there is none)
+  int amount = 0, count = 0;  // received now, and received in total until now
+  // `spent`: used so far, including the card that unlocked the tower or king. `nextCost`: needed for the next
+  // upgrade, or 0 if there is none.
+  int spent = 0, nextCost = 0;
 
   bool IsNew() const { return amount == count; }
   int Towards() const { return count - spent; }

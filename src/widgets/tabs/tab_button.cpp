@@ -15,7 +15,7 @@ void TabButton::OnCreated() {
     if (disabled) return onDisabledTabClicked.Raise();
     if (tabGroup) tabGroup->OnTabSelected(*this);
   });
-  if (tabGroup) tabGroup->Subscribe(*this);  // `tabGroup` is null if the tab isn't in a group
+  if (tabGroup) tabGroup->Subscribe(*this);
 }
 
 void TabButton::OnTouchEnter(PointerEvent&) {

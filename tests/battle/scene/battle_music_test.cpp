@@ -22,7 +22,7 @@ TEST(BattleMusic, SuitsTheRound) {
       {Battle, 1, BossType::None, false, ""},
       {Coop, 1, BossType::None, false, "ETC"},
       {Coop, 2, BossType::None, false, "Snake", "Snake"},
-      // replaces the lobby's music, which still plays after rejoining
+      // After rejoining a battle, the lobby's music still plays. The battle's music must replace it.
       {Coop, 2, BossType::None, false, "ETC", "Main"},
       {Dungeon, 1, BossType::None, false, "ETC"},
       {Dungeon, 1, BossType::Healer, false, "Healer"},

@@ -59,7 +59,7 @@ TEST_F(Closing, DuelAsksFirstAndSurrendersOnASecondClose) {
 
 TEST_F(Closing, DungeonPaysEarnedRewardsAfterClosing) {
   Enter(GameMode::Dungeon, "D001");
-  Wait(12);  // games under 10 seconds earn nothing
+  Wait(12);  // a dungeon battle under 10 seconds earns nothing
   EXPECT_FALSE(GameScene::Instance()->MayClose());
   ASSERT_TRUE(Question());
   EXPECT_NE(TextsOf(Question()->Object()).find("rewards you earn"), std::string::npos);

@@ -41,7 +41,7 @@ TEST_F(RoomLoadingScreens, ShowBothPlayers) {
     for (const char* name : {"Ada", "Bo"}) EXPECT_NE(text.find(name), text.npos) << text;
   In(a, [] { currentGameMode = GameMode::Battle; });
   Turns(5);
-  // `isBattleReady` is still true after a battle
+  // Simulates the state after a battle, when `isBattleReady` is still true.
   In(a, [] { BattleLoadingScreen::instance()->SetBattleReady(true); });
   Turns();
   EXPECT_FALSE(In(a, [] { return BattleLoadingScreen::instance()->isActive; }))

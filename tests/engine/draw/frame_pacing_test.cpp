@@ -45,7 +45,7 @@ class SimulatedDisplay {
   const double m_period;
   const std::size_t m_queue;
   double m_now;
-  std::vector<double> m_shown;  // the times at which the calls of Present() became visible
+  std::vector<double> m_shown;  // for each call of Present(), the time at which its frame appeared
 };
 
 TEST(FramePacingTest, EachFrameIsShownForTheSameNumberOfRefreshes) {

@@ -155,7 +155,7 @@ TEST_F(ScrollViews, TurnWithTheWheelButNotBeyondTheEnds) {
 
 // ---- Recycling lists
 
-/// Names each row after its number. With `fitsRows`, the number is also the row's height.
+/// Names each row after its number in `Data`. With `fitsRows`, the number is also the row's height.
 class Numbers : public RecyclingList {
  public:
   ListItems<int> Data{*this};

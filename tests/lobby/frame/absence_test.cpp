@@ -70,8 +70,8 @@ TEST_F(Absence, DoesNotEndASearch) {
   }
 }
 
-/// The player leaves the game in the background while it searches for an opponent. They must still get into a
-/// battle with a bot.
+/// The player minimises the game while it searches for an opponent. They must still get into a battle with a
+/// bot.
 TEST_F(Absence, StillLeadsIntoABattleAgainstABot) {
   const Bots bots{services, 2, NoErrors()};
   InA([] { GlobalCommon::answersItself = true; });

@@ -21,8 +21,8 @@ TEST_F(Renewals, AreRequestedAtGrowingIntervals) {
       << "the deals were renewed, so the next renewal should be requested at once";
 }
 
-/// Returns how many requests are sent within five minutes if each of them ends with this HTTP status. 0 means
-/// that the server can't be reached.
+/// Returns how many requests are sent within five minutes if each of them ends with this HTTP status. Status
+/// 0 means that the server can't be reached.
 static int QuestionsWhile(int status) {
   AccountClient::Instance().SetTransport([=](const ServiceRequest&, const auto& done) {
     done({status, "{}"});

@@ -512,7 +512,7 @@ TEST_F(Matches, AreNotEndedByAnOldJoinAttempt) {
 }
 
 /// A player who has played too few games gets no room for a mirror duel, although they have a ticket. This
-/// prevents accounts that are created only to lose against a friend.
+/// discourages players from creating accounts only to lose against a friend.
 TEST_F(Matches, RequireEarlierGamesInMirrorMode) {
   In(a, [] { HaveMirrorTicket([] {}, GamesToOpen(SealedContentsTypes::QuorinModeClassic) - 1); });
   Wait(0.1);
@@ -583,8 +583,8 @@ TEST_F(Matches, AllowRejoiningAfterACrash) {
   EXPECT_LT(SecondsUntil([&] { return failures == 2; }), 0.2) << "there should be no second attempt";
 }
 
-/// The session restarts while the client is returning to the battle over a slow connection. After the
-/// restart, the client must still be able to return.
+/// The session restarts while the client is returning to the battle. After the restart, the client must still
+/// be able to return.
 TEST_F(Matches, AllowRejoiningAfterASessionRestart) {
   Search(a), Search(b);
   SecondsUntilBothAreIn("BattleScene");
@@ -618,7 +618,7 @@ TEST_F(Matches, AllowRejoiningAfterARestartBetweenAttempts) {
     b.session->OnJoinRoomFailed(RoomFailure::StillActive, "");
     b.session->LoadResetScene("");
   });
-  Wait(1);  // as long as the title screen checks for a newer version
+  Wait(1);  // stands for the title screen's check for a newer version
   GoThroughTheTitle(b);
   EXPECT_LT(SecondsUntilBothAreIn("BattleScene"), 3);
   EXPECT_EQ(failures, 0);

@@ -65,7 +65,7 @@ TEST_F(WayToTheLobby, ReconnectingDoesNotEndTheTutorial) {
   Wait(3);
   EXPECT_EQ(world.GetStage().SceneName(), "TutorialScene");
   EXPECT_TRUE(RoomClient::Instance().IsInRoom());
-  OnlineManager::instance->DoAfterLoggedIn(true);  // as after a late reply to an earlier attempt to sign in
+  OnlineManager::instance->DoAfterLoggedIn(true);  // tries to connect to the rooms
   Wait(1);
   EXPECT_TRUE(RoomClient::Instance().IsInRoom());
 }

@@ -93,7 +93,7 @@ TEST_P(SlowNotices, OpenAfterAllPictureRequestsHaveEnded) {
   });
   ComeHomeTo("https://example.com/party");
   EXPECT_EQ(Front(), "");
-  // the request for the revision, then the one for the picture unless it is cached
+  // The client first requests the picture's revision, and then the picture, unless it is cached.
   for (int i = 0; i < 2; ++i) {
     for (const WebReplier& reply : std::exchange(asked, {})) reply(404, "");
     Wait(0.5f);

@@ -141,8 +141,8 @@ TEST_F(DungeonGames, EndWithAClaimableReward) {
   ExpectAReward();
 }
 
-/// Both players disconnect while the battle is loading. When it is over, the loading screen must not cover
-/// its result.
+/// Both players disconnect while the battle is loading. When the battle has ended, the loading screen must
+/// not cover its result.
 TEST_F(DungeonGames, EndWhenBothPlayersDisconnectWhileLoading) {
   Choose("OnQuickMatch");
   const auto hasBegun = [] {

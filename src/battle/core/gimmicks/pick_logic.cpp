@@ -98,7 +98,8 @@ ItemTypes AdjustItemTypeByTier(ItemTypes item, PickArguments& pick, int hp) {
     const int count = static_cast<int>(entry.items.size());
     const ItemTypes adjusted = entry.items[static_cast<std::size_t>(pick.Random.Next(count))];
     const bool isSoul = adjusted == Soul1 || adjusted == Soul2 || adjusted == Soul3;
-    // One to three hit points give a soul. Four give ItemTypes::Change, and five ChangeWithNSEW.
+    // For an obstacle with one to three hit points, this returns a soul. For four, it returns Change, and for
+    // five ChangeWithNSEW.
     return isSoul ? static_cast<ItemTypes>(hp + 1) : adjusted;
   }
   return item;

@@ -12,7 +12,7 @@ namespace Viza {
 
 // ---- Sending aids
 
-/// Creates an aid on all clients. `own` contains the values that only this kind of aid has.
+/// Creates an aid on all clients. `own` contains the values that depend on the kind of aid.
 static void Send(const char* path, Player& from, FieldPosition start, Player& to, FieldPosition target,
                  std::initializer_list<int> own) {
   RoomValues values{from.UserId(), start.x, start.y, to.UserId(), target.x, target.y};

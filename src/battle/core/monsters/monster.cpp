@@ -43,7 +43,7 @@ bool Monster::OnNetworkInstantiate(const RoomObjectInfo& info) {
   Player* owner = GetBattle().FindSide(pathOwner);
   if (!owner || newId == 0 || hp < 0 || newSp < 0 || !InitPhoton(info.values, 5)) return false;
   player = owner;
-  // `initUser` is empty for a boss, so this is Opponent on both clients
+  // `initUser` is empty for a boss, so `initPlayer` is Opponent on both clients
   initPlayer = GetBattle().SideOf(initUser).owner;
   id = newId;
   HP = fullHP = latestHP = hp;

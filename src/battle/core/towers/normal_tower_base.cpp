@@ -161,7 +161,7 @@ void NormalTowerBase::Fire(int point, Monster* monster, int powerUp) {
 
 BulletLogic NormalTowerBase::NewBullet(int point, Monster& monster, int powerUp) {
   RotateCannon(monster);
-  m_cannonAngle = m_targetAngle;  // ends the previous turn at once; OnFrame begins the new one
+  m_cannonAngle = m_targetAngle;  // completes the previous rotation at once; OnFrame begins the new one
   PlayAnimation("dotFire", point);
   return {.tower = this,
           .source = place,

@@ -114,7 +114,7 @@ class NormalTowerBase : public TowerBase {
   /// Aims, shows the shot and returns a default bullet, which the kind may change before firing it.
   BulletLogic NewBullet(int point, Monster& monster, int powerUp);
   void Strike(Monster& target, Hit hit) const;
-  /// Hits the monster. Decides at random whether the hit is critical.
+  /// Hits the monster. The hit can be critical.
   void Strike(Monster& target, std::int64_t damage) const { Strike(target, CriticalizeDamage(damage)); }
   /// Shows an explosion of size `range`, and hits all monsters within `reach` of the target, including the
   /// target itself.

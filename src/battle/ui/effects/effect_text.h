@@ -6,7 +6,7 @@ namespace Viza {
 
 class Monster;
 
-/// Shows a number for a moment, such as damage or gained SP. If the number belongs to a monster, it follows
+/// Shows a number, such as damage or gained SP, for a moment. If the number belongs to a monster, it follows
 /// that monster.
 class EffectText : public EffectBase, public ICueEffect {
  public:

@@ -5,7 +5,7 @@
 
 namespace Viza {
 
-/// Shows an aid's projectile, and the crosshair on its target. Some aids have no projectile.
+/// Shows an aid's projectile and the crosshair on its target, if it has them.
 class AidView : public ViewOf<Aid> {
  public:
   void Show(const Aid& aid) override {
@@ -19,7 +19,7 @@ class AidView : public ViewOf<Aid> {
   }
 
  private:
-  /// Keeps the projectile on the screen, because its path can be wider.
+  /// Limits the horizontal position, so that the projectile stays on the screen.
   static Vec2 InSight(Vec2 place) {
     constexpr float kMost = 480;
     return {std::clamp(place.x, -kMost, kMost), place.y};

@@ -39,7 +39,7 @@ void GameGuide::OnFrame() {
 /// Explains why no monsters come while only the opponent still fights a boss. The player's own boss may have
 /// been killed, or have reached the king, much earlier.
 void GameGuide::ExplainEmptyRoad(const Battle& battle) {
-  // How long, in seconds, only the opponent must have had a boss before the notice appears.
+  // The notice appears when the player has waited for this many seconds.
   constexpr float kPatience = 1.5f;
   const bool isWaiting =
       battle.GSM->Is(GameState::Boss) && battle.GSM->gameStateInfo.currentStateProgress == 2 &&

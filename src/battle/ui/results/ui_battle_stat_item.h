@@ -9,8 +9,8 @@
 
 namespace Viza {
 
-/// A tower in the battle's statistics. The bar compares its damage or kills with the highest value of all
-/// towers, and fills slowly the first time.
+/// A tower in the battle's statistics. The bar compares the tower's damage or kills with the highest value of
+/// all towers, and fills slowly the first time.
 class UIBattleStatItem : public Component {
  public:
   static constexpr float kFillSeconds = 1.5f;

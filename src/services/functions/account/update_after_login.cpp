@@ -16,8 +16,8 @@ namespace {
 bool WelcomeBack(FunctionCall& call, LoginRecord& login) {
   constexpr int kLongAbsence = 14 * kDay;
   auto attendance = call.account.Read<PlayerAttendance>(PlayerDataKey::attendance);
-  // `lastLogin` doesn't change while the client stays open, so the last reward claimed from the calendar also
-  // counts as a visit.
+  // The client can stay open for a long time without updating `lastLogin`, so the last reward claimed from
+  // the calendar also counts as a visit.
   const int lastSeen = std::max(login.lastLogin, attendance.nextRefreshTimestamp);
   const AttendanceBundle& bundle = TitleData::instance().attendanceBundle();
   const Attendance* present = bundle.AttendanceMap().Find(attendance.attendanceId);

@@ -5,8 +5,8 @@
 #include "services/functions/clans/clan_calls.h"
 #include "services/functions/season/season_change.h"
 
-// Functions that return a clan, and details about its members and applicants. The client requests the details
-// separately, for a few players at a time.
+// Functions that return a clan, and details about its members, applicants and blocked players. The client
+// requests the details separately, for a few players at a time.
 
 namespace Viza::Functions {
 namespace {
@@ -44,8 +44,8 @@ GetClanMembers::Reply Answer(FunctionCall& call, const GetClanMembers& asked) {
 }
 ANSWERS(GetClanMembers)
 
-/// Returns details about the requested players, but leaves out those who have neither applied to the caller's
-/// clan nor been blocked by it.
+/// Returns details about those of the requested players who have applied to the caller's clan or are blocked
+/// by it.
 GetManageUsers::Reply Answer(FunctionCall& call, const GetManageUsers& asked) {
   const Clans clans(call.account.Storage());
   const auto own = clans.PlaceOf(call.account.Player());

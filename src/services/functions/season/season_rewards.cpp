@@ -34,7 +34,7 @@ GrantedReward Answer(FunctionCall& call, const EarnSeasonReward& asked) {
   const SeasonTier& tier = season.tiers[static_cast<std::size_t>(asked.tierIndex)];
   const int reward = asked.isQuori ? tier.quoriReward : tier.freeReward;
   GrantedReward granted = GrantShopReward(call, reward);
-  // Uses the chest's id from shop.json, so that the client shows the season's name for the chest.
+  // With the chest's id from shop.json, the client shows the name that the chest has in the season.
   granted.chestId = ForLetter(reward).chestId;
   return granted;
 }

@@ -5,8 +5,8 @@
 namespace Viza {
 namespace {
 
-/// The battle's phases don't run here. Instead, the tests call the functions of MonsterManager that the
-/// phases would call.
+/// A battle whose phases don't run. Instead, the tests call the functions of MonsterManager that the phases
+/// would call.
 class WavesTest : public BattleTest {
  protected:
   explicit WavesTest(GameMode mode = GameMode::Battle) : BattleTest(mode, GameState::Wave) {

@@ -16,8 +16,8 @@ class VirusInstallation : public TimedInstallation {
   float Reach() const override { return 0.4f; }
 
  protected:
-  /// `data` contains the common values, the damage, the interval, the end time, and the ID of the player
-  /// whose tower applied the debuff.
+  /// `data` contains the values for MonoInstallation::Init, the damage, the interval, the end time, and the
+  /// ID of the player whose tower applied the debuff.
   bool OnInit(const RoomValues& data) override {
     const auto read =
         ReadValues<int, int, std::string, int, float, std::int64_t, int, int, std::string>(data);
