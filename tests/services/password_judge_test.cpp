@@ -47,6 +47,11 @@ TEST(PasswordJudge, AcceptsNoPasswordWithoutAStoredHash) {
   EXPECT_FALSE(judge.Check("guess", ""));
 }
 
+TEST(PasswordJudge, DoesNotCallAPasswordWrongWithoutMemoryToCheckIt) {
+  PasswordJudge judge;
+  EXPECT_THROW(judge.Check("secret", "scrypt$40$c2FsdA==$aGFzaA=="), PasswordJudge::Busy);
+}
+
 TEST(PasswordJudge, DiscardsUnfetchedResults) {
   PasswordJudge judge(std::chrono::milliseconds(0));
   judge.WorkAside();

@@ -8,9 +8,14 @@ namespace Viza {
 static constexpr std::size_t kMostWaiting = 1'000;
 static constexpr std::size_t kMostOfOneAddress = 8;  // checking eight passwords takes less than a second
 
+/// Returns an empty string if there is too little memory.
 static std::string HashOrCheck(const std::string& password, const std::string& stored) {
-  if (stored.empty()) return HashPassword(password);
-  return CheckPassword(password, stored) ? "correct" : "";
+  try {
+    if (stored.empty()) return HashPassword(password);
+    return CheckPassword(password, stored) ? "correct" : "wrong";
+  } catch (const std::exception&) {
+    return "";
+  }
 }
 
 PasswordJudge::~PasswordJudge() {
@@ -28,6 +33,12 @@ void PasswordJudge::WorkAside() {
 }
 
 std::string PasswordJudge::Judge(const std::string& address, Work work) {
+  std::string result = Fetch(address, std::move(work));
+  if (result.empty()) throw Busy();
+  return result;
+}
+
+std::string PasswordJudge::Fetch(const std::string& address, Work work) {
   if (!m_thread.joinable()) return HashOrCheck(work.first, work.second);
   const std::lock_guard lock(m_mutex);
   if (const auto known = m_results.find(work); known != m_results.end()) {
@@ -57,11 +68,7 @@ void PasswordJudge::Run() {
     if (m_isOver) return;
     const Work work = m_queue.Next();
     lock.unlock();
-    std::string result;
-    try {
-      result = HashOrCheck(work.first, work.second);
-    } catch (const std::exception&) {  // not enough memory: the result stays empty
-    }
+    std::string result = HashOrCheck(work.first, work.second);
     lock.lock();
     m_results[work] = {std::move(result), std::chrono::steady_clock::now()};
     m_hasNews = true;

@@ -17,8 +17,7 @@ class PasswordJudge {
  public:
   /// Thrown if the result isn't known yet. Call again once TakeNews returns true.
   struct Later {};
-  /// `Hash` and `Check` throw this if too many requests are waiting. `Hash` also throws it if there is too
-  /// little memory.
+  /// Thrown if too many requests are waiting, or if there is too little memory.
   struct Busy {};
 
   /// `patience` is how long a result is kept for the caller.
@@ -29,12 +28,10 @@ class PasswordJudge {
   void WorkAside();
 
   std::string Hash(const std::string& password, const std::string& address = {}) {
-    std::string hash = Judge(address, {password, {}});
-    if (hash.empty()) throw Busy();
-    return hash;
+    return Judge(address, {password, {}});
   }
   bool Check(const std::string& password, const std::string& stored, const std::string& address = {}) {
-    return !stored.empty() && !Judge(address, {password, stored}).empty();
+    return !stored.empty() && Judge(address, {password, stored}) == "correct";
   }
   /// Whether there have been new results since the last call.
   bool TakeNews();
@@ -46,7 +43,9 @@ class PasswordJudge {
     std::optional<std::string> text;  // nullopt until the result is known
     std::chrono::steady_clock::time_point since;
   };
+  /// Returns the new hash, or whether the password is "correct" or "wrong".
   std::string Judge(const std::string& address, Work work);
+  std::string Fetch(const std::string& address, Work work);
   void Run();
 
   const std::chrono::milliseconds m_patience;
