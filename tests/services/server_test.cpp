@@ -479,9 +479,12 @@ TEST_F(ServerTest, DisconnectsClientsThatStopReading) {
   RoomClient& client = RoomClient::Instance();
   client.JoinRoom(FindMatch().roomName);
   ASSERT_TRUE(Reach([&] { return client.IsInRoom(); }));
+  RoomMember& member = *client.CurrentRoom()->LocalMember();
+  member.SetProperties({{"long", std::string(16'000, 'x')}});
+  ASSERT_TRUE(Reach([&] { return !member.Properties().IsUnderWay("long"); }));
+  // These messages are short, so they are within the rate limit. Each is refused with the current value.
   eachFrame = [&] {
-    for (int i = 0; i < 20; ++i)
-      say(Viza::Ask::Raise{1, Keeping::Pass, {{"text", std::string(1'200, 'x')}}}, Delivery::Latest);
+    say(Viza::Ask::Write{member.ActorNumber(), false, {{"long", RoomValue()}}}, Delivery::Latest);
   };
   EXPECT_TRUE(Reach([&] { return client.IsMaster(); }));
 }
