@@ -36,7 +36,7 @@ void ServicesForADuel(benchmark::State& state) {
 }
 BENCHMARK(ServicesForADuel)->Iterations(1)->UseManualTime()->Unit(benchmark::kMillisecond);
 
-/// Measures a request that returns all records of a player.
+/// Measures a request for the data of a player.
 void ServicesForACall(benchmark::State& state) {
   constexpr int kAtOnce = 32;
   Machine machine;

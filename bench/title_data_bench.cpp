@@ -20,7 +20,7 @@ void ApplyTitleData(benchmark::State& state) {
 }
 BENCHMARK(ApplyTitleData)->Unit(benchmark::kMillisecond);
 
-/// Measures the call by which co-op battles determine the next monster of a wave. The argument is the mode.
+/// Measures GetCoopMonster. The benchmark's argument is a GameMode.
 void AskSpawner(benchmark::State& state) {
   World world;
   const World::Scope scope(world);

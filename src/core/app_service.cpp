@@ -58,7 +58,7 @@ void AppService::EnqueueTask(std::function<void()> action) {
   _executionQueue.push(std::move(action));
 }
 
-/// Runs the queued tasks, including those that they queue themselves.
+/// Runs the queued tasks until the queue is empty.
 void AppService::RunTasks() {
   while (true) {
     std::function<void()> task;

@@ -7,7 +7,8 @@ namespace Engine {
 
 /// The position and size of an interface object in its parent's rectangle, in canvas units.
 ///
-/// The anchors are shares of the parent: equal ones pin the object to a point, different ones stretch it.
+/// The anchors are fractions of the parent's size: equal ones pin the object to a point, different ones
+/// stretch it.
 struct Rect {
   Vec2 anchorMin{0.5f, 0.5f}, anchorMax{0.5f, 0.5f};
   Vec2 pivot{0.5f, 0.5f};
@@ -22,7 +23,8 @@ struct Rect {
   }
 };
 
-/// A position in a rectangle, as shares from the lower left. Templates write "top-left", "centre" and so on.
+/// A position in a rectangle, as fractions of its size from the lower left corner. Templates write
+/// "top-left", "centre" and so on.
 struct Alignment {
   float x = 0.5f, y = 0.5f;
   static Alignment FromText(std::string_view words);

@@ -55,7 +55,7 @@ struct TreeCopier {
 
   static const ComponentType& TypeOf(const Component& component) {
     if (component.m_type) return *component.m_type;
-    const ComponentType* type = ComponentType::Of(component);  // it was added in code
+    const ComponentType* type = ComponentType::Of(component);  // the component was added in code
     if (!type)
       throw std::runtime_error("REGISTER_COMPONENT is missing for " +
                                std::string(ClassName(typeid(component))));

@@ -41,8 +41,8 @@ Routine GoOnAsking(std::function<Routine(Heard&)> attempt, Patience patience, On
   if (onEnd) onEnd(heard);
 }
 
-/// Makes one attempt and waits for its end. An attempt never reports its end if the session is over. So the
-/// wait also stops when the request is no longer wanted.
+/// Makes one attempt and waits for its end. Also stops waiting when the request is no longer wanted, because
+/// an attempt may never report its end.
 static Routine Listen(Attempt attempt, std::function<bool()> isWanted, Heard& heard) {
   const auto end = std::make_shared<std::optional<Heard>>();
   attempt([end](Heard how) { *end = how; });

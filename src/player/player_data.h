@@ -33,8 +33,7 @@ class PlayerData : public PlayerDataRecords, public PlayerDataEvents, public Ref
   static void Create();
   /// Loads the records from the stored reply. Returns false if it contains no player record.
   bool Refresh();
-  /// Clears the account's records at the end of a session, except for the currencies, decks, settings and a
-  /// few others.
+  /// Clears the account's records, except for the currencies, decks, settings and a few others.
   void Reset();
   /// Whether the server has created the account's first records.
   static bool Registered();

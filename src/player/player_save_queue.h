@@ -10,7 +10,7 @@
 namespace Viza {
 
 /// Saves the player's changes in their account, in batches with a pause after each. If the server can't be
-/// reached, or can't save a batch, the batch is sent again. If the server refuses it, it is dropped.
+/// reached or can't save anything, the batch is sent again. After any other error, it is dropped.
 class PlayerSaveQueue : public PersistentSingleton<PlayerSaveQueue> {
  public:
   /// Queues a record for the next batch. It replaces an older text with the same key.

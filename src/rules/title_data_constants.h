@@ -39,8 +39,8 @@ struct ConstantsGeneral {
   int minsldt = 600;  // the player's highest trophy count of the season must reach this
   bool hdo = false;
 
-  // Waves of a co-op game: growth factor of the hit points, seconds after which monsters get stronger,
-  // seconds of a wave
+  // Waves of a co-op game: growth factor of the hit points, seconds after which new monsters are stronger,
+  // seconds during which monsters appear
   float chf = 1.0f;
   float clt = 1.5f;
   float ctt = 20.0f;

@@ -58,7 +58,7 @@ class NetworkRooms {
     NetworkId network = 0;    // set once the connection is confirmed
     std::int64_t since = 0;   // when the client came to the door or got its place; 0: no client
     std::size_t waiting = 0;  // bytes sent to the client but not delivered yet
-    std::size_t half = 0;     // bytes of its incomplete messages
+    std::size_t half = 0;     // memory for its incomplete messages, in bytes
     std::int64_t allWholeAt = 0;
   };
   static std::size_t Index(int connection) { return static_cast<std::size_t>(connection); }

@@ -14,7 +14,7 @@ namespace Viza {
 
 static constexpr std::size_t kLongestToken = 300;
 static constexpr std::size_t kSealLength = 64;
-static constexpr int kPasswordCost = 14;  // 2^14 rounds; one hash takes 85 ms
+static constexpr int kPasswordCost = 14;  // 2^14 rounds; one hash takes tens of milliseconds
 
 static const unsigned char* Raw(std::string_view text) {
   return reinterpret_cast<const unsigned char*>(text.data());

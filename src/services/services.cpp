@@ -213,8 +213,8 @@ std::vector<ServiceReply> Services::HandleAll(const std::function<const ServiceR
   return replies;
 }
 
-/// Saves all changes of `act` or none. Returns false if none were saved; then don't confirm anything to the
-/// players.
+/// Saves all changes of `act` or none. Returns false if they couldn't be saved; then don't confirm anything
+/// to the players.
 bool Services::InTransaction(std::int64_t now, const std::function<void()>& act) {
   const World::Scope scope(m_world);
   RenewTitleData(now);

@@ -20,7 +20,7 @@ class SideDoor {
   SideDoor();
   ~SideDoor();
 
-  // Called in the worlds' thread.
+  // Call Connect and BringReplies in the worlds' thread.
 
   /// Connects a world's clients to the server. The world must not outlive this object.
   void Connect(World& world);

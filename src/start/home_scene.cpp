@@ -163,7 +163,7 @@ void HomeScene::GoToNextScene() {
 }
 
 /// Handles a battle to which the player couldn't return. If the server hasn't counted it, the lobby reports
-/// that it was interrupted, or searches for an opponent again.
+/// that it was interrupted, or searches for a match again.
 void HomeScene::TellWhatBecameOf(const std::string& room) {
   PlayerCache& changes = PlayerCache::instance();
   if (!changes.ProcessCountedGame(room))

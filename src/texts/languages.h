@@ -24,7 +24,7 @@ struct LanguageInfo {
   std::array<std::string_view, 7> days;     // names for "ddd" in datePattern, from Sunday
   std::array<std::string_view, 12> months;  // names for "MMM" in datePattern
 
-  std::string_view appleSignIn, appleSignOut;  // Apple's official wording
+  std::string_view appleSignIn, appleSignOut;  // button labels
 
   // The operating system's locales that select this language; "de" includes "de_AT". The game's `--language`
   // option accepts only the first one.

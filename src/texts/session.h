@@ -1,7 +1,7 @@
 #pragma once
 #include <string_view>
 
-/// Texts of signing in, and of problems with the account, the connection or the version.
+/// Texts about signing in, accounts, the connection, interrupted battles and the game's version.
 namespace Viza::Texts {
 
 #define KEY(name) std::string_view name();

@@ -34,8 +34,6 @@ static const struct {
 static const std::vector<std::string> kLanguages{"English", "Korean"};
 static PerWorld<bool> s_muteBg = false;
 
-// ---- The data
-
 void InGameBalanceReady::TowerInfo::Equip(VizaType type) {
   Type = type;
   while (ClassLevel > 1 && RarityRule::IsMaxClassLevel(RarityRule::GetRarity(type), ClassLevel - 1))

@@ -11,7 +11,7 @@ class TowerTestController : public InGameBalanceScene {
  public:
   void OnCreated() override;
   void OnStarted() override;
-  /// Ends the wave of a duel, so that the selected boss appears at once.
+  /// Ends the wave of a duel, and starts the fight against the selected boss.
   void SpawnBoss();
   void SetWaveRound(int round);
 
@@ -24,7 +24,7 @@ class TowerTestController : public InGameBalanceScene {
   COMPONENT(TowerTestController, InGameBalanceScene, selectedBoss)
 };
 
-/// Runs a dungeon for one developer. It can begin at a later wave.
+/// Runs a dungeon for one developer. It can skip to a later wave.
 class DungeonLevel : public InGameBalanceScene {
  public:
   void OnCreated() override;

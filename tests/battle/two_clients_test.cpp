@@ -122,7 +122,7 @@ TEST_F(TwoClients, AidsReachAPlayerWithALostConnection) {
     const NormalTowerBase& viza = *first->Opponent.VizaField.GetNormalTowerFromSlot(kTo);
     return std::string(NameOf(viza.vizaType)) + std::to_string(viza.dotCount);
   };
-  // begins the battle; before that, B couldn't rejoin
+  // Begins the battle, so that B can rejoin.
   for (TwoWorlds::Player* player : {&a, &b}) SetReady(*player);
   for (const auto& [what, start, then] : aids) {
     SCOPED_TRACE(what);

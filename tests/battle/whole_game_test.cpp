@@ -13,7 +13,7 @@ TEST_F(WholeGameTest, ADuelEndsWhenOneKingFalls) {
   ASSERT_TRUE(game.IsOver());
 }
 /// Expects that the partner does more than half as much damage as the player, and kills more than half as
-/// many monsters. In co-op and dungeons, all monsters belong to the player's side.
+/// many monsters.
 static void ExpectThatBothFought(const Battle& battle) {
   double damage[2]{}, kills[2]{};
   for (std::size_t i = 0; i < 2; ++i)

@@ -137,8 +137,7 @@ TEST_F(ContentTest, LogsTheDatesOfDungeons) {
                                       "2032-10-16T00:00:00+00:00"));
 }
 
-/// If the content has a mistake, the server must not start, and must report the mistake with its place in the
-/// file.
+/// If the content has a mistake, the server must not start, and must report the mistake.
 TEST_F(ContentTest, MistakesPreventTheServerFromStarting) {
   if (HoldsMistakes()) return;
   const auto edit = []<class Record>(std::string_view key, void (*change)(Record&)) {

@@ -869,7 +869,6 @@ TEST_F(BattleResultsTest, CoopRewardsRequireAnAdmissionOrAPass) {
   EXPECT_EQ(paid(b), 3) << "with a season pass, the player needs no admission";
 }
 
-/// When a client reports a result, the room determines the actual result itself.
 TEST_F(BattleResultsTest, IgnoresFalseValuesInAResult) {
   const RoomTable foreign{{"Fire", RoomTable{{"class", 99}, {"powerUp", 1}}}};
   const RoomTable lies{{"winner", "somebody"},

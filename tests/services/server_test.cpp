@@ -516,8 +516,8 @@ TEST_F(ServerTest, SlowRequestsDoNotBlockOthers) {
   for (const int socket : dawdlers) ::close(socket);
 }
 
-/// The server must close connections that last longer than 30 seconds. When there are too many, it must first
-/// close those from the addresses that have the most. The test sets the time.
+/// The server must close a connection if its request is still incomplete after 30 seconds. When there are too
+/// many connections, it must first close those from the addresses that have the most. The test sets the time.
 TEST(HttpServer, ClosesSlowAndExcessConnections) {
   HttpServer server("127.0.0.1", 0, [](const ServiceRequest&, const HttpServer::Reply&) {});
   std::vector<int> sockets;

@@ -87,8 +87,8 @@ void GameScene::AskPartnersToSurrender(bool earnsSomething) {
   AskToSurrender(Texts::coopSurrenderTitle(), body);
 }
 
-/// Whether closing the program would end a running battle. It does if the server runs in the same program,
-/// because the server then can't keep the player's place.
+/// Whether closing the program would end a running online battle. It does if the server runs in the same
+/// program, because the server then can't keep the player's place.
 bool GameScene::EndsWithGame() const {
   const GameStateMachine& phases = *battle->GSM;
   return GlobalCommon::answersItself && !RoomClient::Instance().IsOffline() && phases.gameStateInfo.loaded &&

@@ -18,8 +18,7 @@ BOOST_DESCRIBE_STRUCT(BotViza, (), (name, addClass))
 namespace Simulation {
 
 /// A simulated player. If `trophy` is empty, the deck is `dices` and `kingTowers`. Otherwise, each duel picks
-/// one of the trophy counts in `trophy` and draws a deck for it. The play service draws the decks of bots in
-/// the same way.
+/// one of the trophy counts in `trophy` and draws a bot's deck for it.
 struct Player {
   std::vector<int> trophy;
   std::vector<BotViza> dices, kingTowers;

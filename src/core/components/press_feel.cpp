@@ -41,7 +41,7 @@ class PressFeel : public Component {
     }
     if (!spring->HasState("Released")) return;
     spring->SetBool("Pressed", true);
-    spring->Play("Down");  // starts the animation in this frame, not the next
+    spring->Play("Down");
     m_held.emplace_back(spring);
   }
 

@@ -5,7 +5,7 @@
 
 namespace Viza {
 
-/// Base of widgets, other than popups, that open something beside them and close it at a touch elsewhere.
+/// Base of widgets that open a panel, and close it when the player touches elsewhere.
 class UIComponent : public Component, public ITouchDown, public ISelectable {
  public:
   int ComponentID = 0;

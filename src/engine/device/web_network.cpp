@@ -81,8 +81,8 @@ struct WebTransfer : std::enable_shared_from_this<WebTransfer> {
       host = name;
       port = PartOf(request.address, CURLUPART_PORT);
     }
-    // In seconds. A host can have several addresses. The library gives up a silent one after half of this
-    // time. If none has replied in time, Poll() starts again, until the request's own timeout.
+    // In seconds. If the host has several addresses, the library tries the next one after half of this time
+    // at most. If none has replied in time, Poll() starts again, until the request's own timeout.
     set(CURLOPT_CONNECTTIMEOUT, 4L);
     patience = std::chrono::duration<float>(request.timeOut);
     set(CURLOPT_XFERINFODATA, this);

@@ -10,7 +10,7 @@
 
 namespace Engine {
 
-/// A point in time, with the offset of local time from UTC at the place where it was recorded.
+/// A point in time, with an offset of local time from UTC.
 struct ZonedTime {
   std::chrono::sys_time<std::chrono::duration<std::int64_t, std::ratio<1, 10'000'000>>> utc;
   std::chrono::minutes offset{0};

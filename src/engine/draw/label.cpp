@@ -91,7 +91,7 @@ void Label::Draw(Painter& painter) {
   if (shadow != Vec2{})
     painter.DrawText(layout, area, alignment,
                      {.colour = faded(shadowColour), .outline = outline, .shift = shadow});
-  if (outline > 0)  // drawn first, because an outline would cover the glyph beside it
+  if (outline > 0)  // drawn before the text, because an outline would cover the glyph beside it
     painter.DrawText(layout, area, alignment, {.colour = faded(outlineColour), .outline = outline});
   const bool isShaded = gradient != Gradient{};
   painter.DrawText(layout, area, alignment,

@@ -152,8 +152,8 @@ void Painter::DrawSliced(const Sprite& sprite, Box box, Colour colour) {
   size.width = SizeOf(corners).width;
   size.height = SizeOf(corners).height;
   const Texture* copy = m_textures.GetFinished(sprite.GetPicture(), {size});
-  // A rotated picture is drawn as one finished copy, as its nine pieces would show seams. It may grow while
-  // it turns, so one copy is used for many sizes.
+  // If possible, a rotated picture is drawn as one finished copy, as its nine pieces would show seams. It may
+  // grow while it turns, so one copy is used for many sizes.
   if (!copy && !IsUpright())
     copy = m_textures.GetFinished(sprite.GetPicture(), {sizeAt(NearScale(across), NearScale(down))}, false);
   if (copy) return Copy(copy, copy->Whole(), corners, colour);

@@ -20,7 +20,7 @@ struct PaintState {
   Affine place;             // converts the object's own units to pixels (y down)
   float alpha = 1;          // multiplies the alpha of every colour
   std::optional<Box> clip;  // clip rectangle in pixels
-  float pixelsPerUnit = 1;  // scale of the canvas, without that of the objects on it
+  float pixelsPerUnit = 1;  // scale of the canvas or camera, without that of the objects
   // Size of a picture's pixel in the object's own units; 1 in a canvas, smaller in the world.
   float pictureUnit = 1;
 };

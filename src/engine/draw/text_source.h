@@ -7,8 +7,8 @@
 
 namespace Engine {
 
-/// Provides the texts and the language of this world's labels. `find` returns the text of a key. `language`
-/// is "en", "ko" or "zh-cn", for example, and determines the fonts.
+/// Provides the texts and the language of a world's labels. `find` returns the text of a key. `language` is
+/// "en", "ko" or "zh-cn", for example, and determines the fonts.
 struct TextSource {
   std::function<std::string(std::string_view key)> find;
   std::string language = "en";

@@ -32,7 +32,7 @@ class Textures {
                              bool canWait = true);
   void BeginFrame();
 
-  /// Until LoadMissing(), pictures that aren't loaded are only remembered, and null is returned for them.
+  /// Until LoadMissing(), Get() only remembers pictures that aren't loaded, and returns null for them.
   void NoteMissing() { m_notesMissing = true; }
   /// Loads all remembered pictures, in several threads. Returns false if there were none.
   bool LoadMissing();

@@ -189,7 +189,7 @@ Window::~Window() {
   m_sheet.reset();
   if (m_isServerLost) return;
   LeaveSession(m_window);
-  LetScreenSleep(true);  // must run before SDL closes its connection below
+  LetScreenSleep(true);  // must run before the window is destroyed
   if (m_renderer) SDL_DestroyRenderer(m_renderer);
   SDL_DestroyWindow(m_window);
   SDL_QuitSubSystem(SDL_INIT_VIDEO);

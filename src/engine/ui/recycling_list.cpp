@@ -6,8 +6,7 @@
 
 namespace Engine {
 
-// The most layout passes in a frame. Another pass is needed if a row turns out to be higher or lower than
-// expected.
+// The most layout passes in a frame. Another pass is needed if a row's height isn't as expected.
 static constexpr int kMostPasses = 10;
 static constexpr float kNearEnd = 2;
 

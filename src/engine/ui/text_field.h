@@ -51,7 +51,7 @@ class TextField : public Control, public ITapped {
   float Room() const;
   std::string PartInSight(const std::string& whole);
 
-  std::string text;           // without m_, because templates use this name
+  std::string text;           // without m_, as templates can set it
   std::string m_composing;    // text that the input method hasn't finished
   std::size_t m_inside = 0;   // position of the caret in m_composing, in bytes
   std::size_t m_caret = 0;    // position of the caret in `text`, in bytes

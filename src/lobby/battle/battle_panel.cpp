@@ -89,8 +89,8 @@ Routine BattlePanel::StartUp() {
   SetSevenDaysMissionButtonActiveBasedOnCheck();
 }
 
-/// Requests the player's rank when they enter a new leaderboard group. Repeats the request every minute while
-/// the bubble shows the rank.
+/// Requests the player's rank in their leaderboard group. Repeats the request every minute while the bubble
+/// shows the rank.
 Routine BattlePanel::FollowRank() {
   constexpr float kBetweenLooks = 60;
   for (std::string told;; co_await Seconds{kBetweenLooks}) {

@@ -20,7 +20,7 @@ class TowerCollection : public Component {
   /// Only updates which towers are marked as part of the deck.
   void RefreshMarks();
   void OnSelectOrderButton();
-  /// Starts or stops the animations of the cards, which only run while the page is visible.
+  /// Starts or stops the animations of the cards' gauges. They only run while the page is visible.
   void SetPlaying(bool playing);
   void Preview();
 

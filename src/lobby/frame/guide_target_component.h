@@ -26,7 +26,7 @@ struct QuestTypes {
   static QuestTypes FromText(std::string_view names);
 };
 
-/// Marks the place where quests of some types are done. The quest pointer leads the player there.
+/// Marks the place where quests of some types are done. The quest pointer appears there.
 class GuideTargetComponent : public ScrollTargetContent {
  public:
   float positionPaddingX = 0, positionPaddingY = 0;  // added to the pointer's position

@@ -129,7 +129,7 @@ class MainScene : public BaseScene, public IMatchCommand, public ILobbyCommand {
       panelContentMap;  // the page of each section, by the section's key
   std::vector<Ref<BasePanel>> panels;
   std::unique_ptr<MainSceneSubJobs> subJobs;
-  QuorinPopupFlow quorinPopupFlow;  // what the popup with the Quorin modes shows when it opens next
+  QuorinPopupFlow quorinPopupFlow;  // selects the dungeon to which QuorinPopup scrolls when it opens
   int pauseBeginTime = 0;           // Unix time at which the game last lost the focus or was paused; 0: never
   Ref<MatchingPopup> m_matching;    // shown during a search for an opponent or partner
   COMPONENT(MainScene, BaseScene, shopPanelTemplate, deckPanelTemplate, battlePanelTemplate,

@@ -20,7 +20,7 @@ class NaviBar : public Component {
   void OnAnimate() override;
   void OnPage(PageType page);
 
-  Ref<PageSwiper> panelHolder;  // set by the scene; without it the row doesn't change
+  Ref<PageSwiper> panelHolder;  // set by the scene
 
  private:
   Ref<SceneObject> highlightTransform;        // marks the chosen button and has the same width

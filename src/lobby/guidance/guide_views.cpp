@@ -22,7 +22,7 @@ static Vec2 CanvasSizeAt(const SceneObject& object) { return Canvas::Of(object)-
 
 constexpr float kFinger = 190;  // approximate length of the hand
 
-/// Whether the hand must be above the target, because there isn't enough space for it below.
+/// Whether the hand must point down, because there isn't enough space for it below the target.
 static bool PointsDown(const SceneObject& target, const SceneObject& view) {
   const FocusRect focus = GuidanceHelper::GetFocusRect(target);
   return focus.ViewportPosition.y * CanvasSizeAt(view).y - focus.SizeDelta.y / 2 < kFinger / 2;

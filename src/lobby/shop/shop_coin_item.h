@@ -23,7 +23,7 @@ class ShopCoinItem : public Component {
   Ref<Label> title, coinAmount, price;
   Ref<SceneObject> priceDiamondObject, priceAdvertisementObject, redBadge;
   int index = 0, priceDiamonds = 0, coins = 0;
-  bool popupOpened = false;    // the popup that confirms the purchase is open
+  bool popupOpened = false;    // the confirmation popup is open
   bool advertisement = false;  // the price is an advertisement now
   COMPONENT(ShopCoinItem, Component, cover, icon, title, coinAmount, price, priceDiamondObject,
             priceAdvertisementObject, redBadge, OnClick)

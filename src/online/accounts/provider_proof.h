@@ -18,7 +18,7 @@ struct ProviderProof {
   /// Returns the player's id at this provider, or nothing if the signature is invalid. The caller has to
   /// check the challenge.
   std::optional<std::string> IdAt(std::string_view provider) const;
-  /// Returns the player id that belongs to a public key.
+  /// Calculates the player's id at a provider from the public key.
   static std::string IdOf(std::string_view publicKey);
 
   /// Returns the proof as a token, which can be used to sign in for some time. Never log it.

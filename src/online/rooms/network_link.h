@@ -17,7 +17,7 @@ std::unique_ptr<RoomLink> OpenNetworkLink(const std::string& address, int port);
 // The server uses the declarations below too.
 inline constexpr std::size_t kNetworkChannels = 2;  // one for each type of delivery
 // Reasons for disconnecting a client
-inline constexpr std::uint32_t kCrowd = 1;  // too many connections from its network address
+inline constexpr std::uint32_t kCrowd = 1;  // too many connections from its network
 inline constexpr std::uint32_t kFull = 2;   // too many connections in total
 void StartNetwork();
 /// Updates the network library's clock. Must be called regularly.

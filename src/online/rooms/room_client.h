@@ -48,7 +48,7 @@ class RoomClient : public Referable {
   bool followMasterScene = false;
   RoomLag lag;  // simulates a bad network; can be changed at any time
 
-  /// Sets how connections are opened. Called at start-up.
+  /// Sets how connections are opened.
   void SetLinks(OpenRoomLink open) { m_openLink = std::move(open); }
 
   bool Connect();

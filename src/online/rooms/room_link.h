@@ -15,7 +15,7 @@ enum class Delivery { Sure, Latest };
 /// Why the game can't connect to the room service.
 struct RoomObstacle {
   std::string address;   // the address that was tried
-  bool isCrowd = false;  // rejected because of too many connections from this network address
+  bool isCrowd = false;  // rejected because of too many connections from the client's network address
 };
 
 /// A connection to the room service, over the network or in memory.

@@ -21,7 +21,7 @@ static std::vector<EntityKey> AccountsOf(const std::vector<User>& users) {
 
 // ---- Applications and blocked players
 
-/// Adds the players' details. Requests only those that aren't in the scene's cache.
+/// Adds the players' details to `users`. Requests only those that aren't in the scene's cache.
 template <class User>
 static Routine GetManageUsers(std::vector<User> users, std::function<void(std::vector<User>)> onSuccess,
                               ClanComponent::OnClanFailed onFailed) {
@@ -137,7 +137,7 @@ static Routine ChangeRole(ClanMember member, ClanRoles from, ClanRoles to, std::
   if (!ClanComponent::Joined() || !clan->IsAdmin() || !member.EqualRole(from)) co_return onFailed({});
   const auto follow = [clan, to](const auto& reply) {
     TakeRole(clan, reply.result.targetUser.Id, reply.result.newRoleId);
-    if (to == ClanRoles::admins)  // a clan has only one admin, so the player becomes a co-admin
+    if (to == ClanRoles::admins)  // a clan has only one admin, so the previous one becomes a co-admin
       TakeRole(clan, PlayFabCommunicator::TitlePlayerAccount->Id, std::string(NameOf(ClanRoles::co_admins)));
   };
   const Functions::ChangeRole change{clan->Key, member.Entity, member.RoleId, std::string(NameOf(to))};

@@ -3,8 +3,8 @@
 
 namespace Viza {
 
-/// Returns the message for the player after a failed server function. `reason` is the one passed to
-/// ErrorAction.
+/// Returns the message for the player after a failed server function. `reason` comes from ErrorAction or
+/// CloudScriptError.
 std::string_view FailureText(std::string_view reason);
 
 }  // namespace Viza

@@ -51,7 +51,7 @@ void PlayerDataManager::PublishDungeonHeartAvailableNoti() {
   const int stage = DungeonHelper::GetDungeonStageIndexToPlayNext(CurrentDungeons());
   UINotificationManager& counts = AppService::UINotification();
   if (hasHearts && counts.RequestCacheEach(DungeonHeartAvailable, stage) > 0)
-    return;  // the badge is already displayed, and would pop up again
+    return;  // otherwise the displayed badge would pop up again
   counts.Clear(DungeonHeartAvailable);
   if (hasHearts) Publish(DungeonHeartAvailable, stage, true);
 }

@@ -43,7 +43,7 @@ class PlayerDataManager : public Referable {
   Counter OnCoinsChanged, OnDiamondsChanged, OnRubyChanged, OnCloverChanged, OnCrownsChanged,
       OnCoopTicketChanged, OnPlatinumTicketChanged, OnMirrorTicketChanged, ChangedCoopAdmission,
       ChangedDungeonHeart;
-  Counter OnTrophiesChanged;       // `finalMaxAmount`: the highest number since the last season reset
+  Counter OnTrophiesChanged;       // `finalMaxAmount` is the new `maxBattleTrophy`
   Counter OnExpChanged;            // experience is the number of games played
   Event<int, int> OnTierChanged;   // from, to
   Event<int, int> OnLevelChanged;  // from, to

@@ -23,7 +23,7 @@ class ClanCache : public PersistentSingleton<ClanCache> {
   /// Loads the list, unless it has clans and is less than five minutes old. Call Reset before a search for
   /// another text.
   Routine GetList(std::string key);
-  /// Adds the next page to the list and passes it to `onSuccess`. Does nothing if there is no next page, or
+  /// Loads the next page of the list and passes it to `onSuccess`. Does nothing if there is no next page, or
   /// if it can't be loaded.
   Routine GetAdditiveList(std::string key,
                           std::function<void(const std::vector<ClanLeafletInfo>&)> onSuccess);

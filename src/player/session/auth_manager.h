@@ -26,7 +26,6 @@ class AuthManager : public PersistentSingleton<AuthManager> {
   /// Forgets how the player signed in, and signs in with the device instead. Creates an account if the device
   /// isn't linked to one.
   void BeginAnew();
-  /// Sets the callback for a failed sign-in.
   void SetOnSilentLoginFailed(const Referable* owner, std::function<void()> action);
   /// Called if the player's account isn't found, to ask the player what to do. The argument is another
   /// provider that they have used on this device, if there is one.

@@ -46,7 +46,7 @@ struct FriendRoom {
 enum class MatchFailure {
   Unknown,
   Taken,         // the room is full
-  FriendAway,    // the password is valid, but the friend is disconnected
+  FriendAway,    // the password is valid, but the friend is away at the moment
   FriendGone,    // the password is valid, but the friend no longer waits in the room
   OtherMode,     // the password is valid, but the room is for another mode or dungeon
   TooManyRooms,  // this player or their network opened too many rooms recently

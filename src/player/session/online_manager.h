@@ -19,7 +19,7 @@ struct FriendRoom;
 struct Match;
 
 /// The player's online session. Signs in, connects to the rooms, and returns to a battle after a lost
-/// connection. It needs no screen, so bots use it too. MatchSearch searches for an opponent.
+/// connection. It needs no screen, so bots use it too. MatchSearch searches for another player.
 ///
 /// battle_seat.cpp contains the functions for the player's place in a battle.
 class OnlineManager : public RoomCallbacks {

@@ -57,10 +57,9 @@ std::string AuthManager::ServiceIdWithPlatform() const {
   return isLinkedServices() && !isLinkedDeviceID() ? serviceDisplayName() + "\n" + serviceId() : serviceId();
 }
 
-/// Stores the links of the account. If both a provider and the device are linked, completes the change that
-/// was interrupted. If the player signs in with the provider, unlinks the device, so that others can't open
-/// the account with it. If the player still signs in with the device, repeats the link request, because its
-/// reply was probably lost.
+/// Stores the links of the account. If the player signs in with a provider, unlinks the devices, so that
+/// others can't open the account with them. If a provider is linked but the player still signs in with the
+/// device, repeats the link request, because its reply was probably lost.
 void AuthManager::UpdateAccountInfo(UserAccountInfo info) {
   Track("UpdateAccountInfo");
   userAccountInfo = std::move(info);

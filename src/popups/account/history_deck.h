@@ -9,7 +9,7 @@ namespace Viza {
 /// One side's deck in the battle log: a king and his towers, without levels.
 class HistoryDeck : public Component {
  public:
-  /// `king` is None for old games, which didn't store it.
+  /// If `king` is None, no king is shown.
   void SetDeck(KingTowerType king, const std::vector<VizaType>& types);
 
  private:

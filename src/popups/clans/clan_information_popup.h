@@ -22,8 +22,9 @@ struct IJoinClanHandlers {
   ~IJoinClanHandlers() = default;
 };
 
-/// Shows a clan and its members. In the player's own clan, it has buttons to leave the clan and, for leaders,
-/// to manage it. If Bind() received `handlers`, the player can join the displayed clan or apply to it.
+/// Shows a clan and its members. In the player's own clan, it has buttons to leave the clan and, for the
+/// leader and co-leaders, to manage it. If Bind() received `handlers`, the player can join the displayed clan
+/// or apply to it.
 class ClanInformationPopup : public Popup {
  public:
   void Bind(const SharedClan& clan, const Ref<IJoinClanHandlers>& handlers = {});

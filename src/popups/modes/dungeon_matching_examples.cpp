@@ -1,4 +1,4 @@
-// Example data for previews and tests.
+// Previews of DungeonMatchingPopup, with example data.
 #include "core/content/example_content.h"
 #include "player/player_data.h"
 #include "popups/modes/dungeon_matching_popup.h"

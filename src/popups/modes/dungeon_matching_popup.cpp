@@ -146,8 +146,6 @@ std::string DungeonMatchingPopup::LockDescription() const {
 
 // ---- Starting a game, and closing the popup
 
-/// Closes the popup and calls `begin`. The popup closes first, so that it doesn't cover the windows that
-/// `begin` opens.
 static void Play(DungeonMatchingPopup& popup, const std::string& dungeonId,
                  const std::function<void(IMatchCommand&)>& begin) {
   popup.Close();

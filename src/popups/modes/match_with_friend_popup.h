@@ -16,7 +16,7 @@ namespace Viza {
 class Tags;
 
 /// Lets two friends meet in a room. One creates the room and sends its code to the other, who enters the
-/// code. While waiting for a duel or co-op game, the player can also invite their clan.
+/// code. In the modes Battle and Coop, the creator can also invite their clan.
 class MatchWithFriendPopup : public Popup {
  public:
   struct Failures {

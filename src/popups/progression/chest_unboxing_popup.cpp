@@ -152,7 +152,8 @@ void ChestUnboxingPopup::Deal(const AddedResult& chest) {
   for (const RewardAmount& reward : kRewardAmounts)
     if (const int amount = chest.*reward.amount; amount > 0)
       NextBox().SetAsCurrency(reward.type, amount, OwnedBefore(reward));
-  // The cards that the player hasn't seen yet. Each box subtracts its own, and its gauge leaves out the rest.
+  // The cards that the player hasn't seen yet. Each box subtracts its own, so that its gauge doesn't count
+  // the cards of later boxes.
   AddedResult hidden = Merged({m_contents.begin() + static_cast<std::ptrdiff_t>(m_chest), m_contents.end()});
   const auto takeOut = [](auto& all, const auto& card, auto kind) {
     return std::ranges::find(all, card.*kind, kind)->amount -= card.amount;

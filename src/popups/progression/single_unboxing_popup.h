@@ -30,8 +30,8 @@ class SingleUnboxingPopup : public FullPopup {
 
   Ref<UnboxingCard> card;
   Ref<Animator> cardAnimator;
-  Ref<SceneObject> box, opened;    // the closed box, and the button that appears with the card
-  std::vector<Ref<Image>> lights;  // they have the colour of the rarity
+  Ref<SceneObject> box, opened;  // the closed box, and the button that appears with the card
+  std::vector<Ref<Image>> lights;
   Rarity m_rarity = Rarity::None;
   // Fills the card and starts its counters when the box opens. Empty afterwards.
   std::function<void()> m_fillCard;

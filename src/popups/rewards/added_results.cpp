@@ -34,7 +34,7 @@ static void Merge(std::vector<AddedTower>& all, const std::vector<AddedTower>& t
 
 void ShowGain(const std::vector<AddedResult>& results, Vec2 from, std::function<void()> onSeen,
               bool isSorted) {
-  constexpr std::ptrdiff_t kMostTogether = 12;  // ChestResultPopup has no space for more towers
+  constexpr std::ptrdiff_t kMostTogether = 12;  // towers per popup
   const std::size_t before = Gains().size();
   const auto add = [&](std::vector<AddedResult> together) {
     Gains().push_back({std::move(together), from, isSorted});

@@ -31,8 +31,8 @@ class SeasonPopup : public FullPopup {
 
   /// Shows or hides the cover that blocks the buttons while a request is pending.
   void SetPending(bool pending);
-  /// Called when the server has granted a reward. The other buttons stay blocked until the player has seen
-  /// it, but the cover no longer reports a slow reply.
+  /// Called when the server has granted a reward. The buttons stay blocked until the player has seen it, but
+  /// the cover no longer reports a slow reply.
   void OnTaken();
   /// Called when a request has ended and the player has seen its reward, if any. Updates the popup.
   void OnAnswered();

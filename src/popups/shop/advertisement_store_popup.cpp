@@ -20,7 +20,7 @@ void AdvertisementStorePopup::Populate() {
   }
 }
 
-/// Updates the products, because their daily limits are reset at midnight.
+/// Updates the products, because their daily limits are reset at midnight UTC.
 void AdvertisementStorePopup::OnFrame() {
   if (m_second.HasBegun()) Populate();
 }

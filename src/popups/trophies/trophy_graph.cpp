@@ -11,7 +11,7 @@ namespace Viza {
 
 REGISTER_COMPONENT(TrophyGraph);
 
-// kFree: the space above the last reward
+// kFree: the space above `road`
 static constexpr float kHeight = TrophyGraphUnit::Height, kFree = 170;
 
 float TrophyGraph::LengthTo(int trophy) const { return kHeight * TrophyRoad::PlaceOf(m_rewards, trophy); }

@@ -10,8 +10,7 @@ namespace Viza {
 class TierIcon;
 class TrophyGraphUnit;
 
-/// Shows the trophy rewards from bottom to top. One bar shows the player's trophies, and another their
-/// highest number of trophies.
+/// Shows the trophy rewards from bottom to top, with one bar for `trophy` and another for `maxTrophy`.
 class TrophyGraph : public Component {
  public:
   TemplateName unitTemplate;

@@ -97,7 +97,7 @@ struct GetProfile {
   SERVER_CALL(GetProfile, FoundProfile, targetUserId)
 };
 
-/// Writes the state of a co-op battle between two waves to the server's log, to investigate complaints.
+/// Writes the state of a co-op battle to the server's log, to investigate complaints.
 struct CoopModeIntermission {
   std::string snapshot;
   SERVER_CALL(CoopModeIntermission, NoReply, snapshot)

@@ -24,8 +24,8 @@ struct BattleRecord {
   RecordedSide winner, loser;
 };
 
-/// Creates the room's property "result". The client that ends a battle writes it first; the server replaces
-/// it with its own.
+/// Returns a value for the room's property "result". The client that ends a battle writes it first; the
+/// server replaces it with its own.
 RoomTable MakeResult(const BattleRecord& record);
 
 }  // namespace Viza

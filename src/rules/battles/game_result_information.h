@@ -37,7 +37,7 @@ struct GameResultInformation {
   bool activatedBattleCoinBonus = false;
   bool activatedDungeonQuorinTicketBonus = false;  // true if either partner has it, as they share it
   bool isVoid = false;                             // the battle doesn't count for this player
-  bool isUnpaid = false;  // no ticket was paid for this mirror game, so there is no prize
+  bool isUnpaid = false;                           // this player gets no prize for the mirror game
 
   BattleOutcome Outcome() const;
   /// The wave shown for co-op games and dungeons.

@@ -43,7 +43,7 @@ struct Limits<T> {
                                                   : 1'000'000'000;
 };
 
-/// A name that is concatenated at compile time.
+/// A name that can be concatenated at compile time.
 struct PropertyName {
   constexpr PropertyName(const char* name) : PropertyName(std::string_view(name)) {}
   constexpr PropertyName(std::string_view a, std::string_view b = {}, std::string_view c = {}) {

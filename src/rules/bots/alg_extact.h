@@ -59,7 +59,7 @@ int GetGroup(int trophy);
 }  // namespace AlgGroupRule
 
 namespace AlgRarityRule {
-/// Returns the tower's rarity, which selects its class levels in botDecks.json. Returns None for newer
+/// Returns the tower's rarity, which selects its class levels in botDecks.json. Returns None for most newer
 /// towers, which get class level 1.
 Rarity GetRarity(VizaType type);
 }  // namespace AlgRarityRule

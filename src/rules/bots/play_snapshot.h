@@ -119,7 +119,7 @@ struct AttackState {
 BOOST_DESCRIBE_STRUCT(AttackState, (), (name, target, targetCoord, remainedSec))
 
 struct PlayerData {
-  std::int64_t damage = 0;  // done on this side's path since the last snapshot
+  std::int64_t damage = 0;  // taken by this side's monsters since the last snapshot
   int soul = 0, summonCost = 0, hearts = 0, combo = 0, comboII = 0;
   KingTower kingTower;
   std::vector<SkillState> skillStates;

@@ -1,7 +1,7 @@
 #pragma once
 #include <string_view>
 
-/// The placements of rewarded advertisements, by their names in the advertisement service.
+/// Placements of rewarded advertisements, by their names in the advertisement service.
 namespace Viza::Constants {
 
 inline constexpr std::string_view RefreshDailyDealsPlacementKey = "RefreshDailyDeals";

@@ -19,7 +19,7 @@ struct AchievementItem {
   int startValue = 0;
   int endValue = 0;
   int increment = 0;
-  int expValue = 0;            // added to `increment` after each goal
+  int expValue = 0;            // how much each increment exceeds the previous one
   std::vector<int> rewardIds;  // one per goal; the last one is also used for all further goals
 
   std::vector<AchievementStep> Organized() const;

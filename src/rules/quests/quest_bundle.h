@@ -79,7 +79,7 @@ struct QuestBundle {
   /// there are no catalogs.
   const Viza::DailyQuestShopItemCatalog* DailyQuestShopItemCatalog() const;
 
-  /// A summary for logs.
+  /// Returns a summary.
   std::string ToString() const;
 };
 BOOST_DESCRIBE_STRUCT(QuestBundle, (), (mainQuests, dailyQuestGroups, dailyQuestShopItemCatalogs))

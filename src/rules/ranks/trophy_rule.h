@@ -39,7 +39,7 @@ std::optional<Chest> GetChest(const Garage& garage, ChestType chestType, int tro
 
 /// Returns the rewards of the trophy road, sorted by the number of trophies that they require.
 std::vector<TrophyReward> GetTrophyRewards(const Garage& garage, int trophy, int buyCount);
-/// The chests that the shop offers.
+/// The permanent chests of the shop.
 std::vector<QuoriChest> GetQuoriChests(const Garage& garage, int trophy, int buyCount);
 /// The tier from which the shop sells the chest. 0 if it is sold to all players.
 int GetTierLimit(std::string_view chestId);

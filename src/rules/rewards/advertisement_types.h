@@ -3,7 +3,7 @@
 
 namespace Viza {
 
-/// The rewards that the advertisement store gives for watching advertisements.
+/// The rewards that the advertisement store can give for watching advertisements.
 DEFINE_ENUM(AdProductTypes, Coin, Diamond, Ruby, DungeonHeart, CoopAdmission, MirrorTicket, QuorinTicket)
 
 }  // namespace Viza

@@ -27,8 +27,7 @@ ChestType GetChestType(std::string_view chestNameOrId);
 /// GetChestTypeForSeason instead.
 ChestType GetChestType(RewardType rewardType);
 
-/// Returns the chest type for a reward of the season's reward track or a chest of the shop. Gold if the
-/// reward isn't a chest.
+/// Returns the chest type for a reward of the season's reward track. Gold if the reward isn't a chest.
 ChestType GetChestTypeForSeason(RewardType rewardType);
 
 std::string GetChestId(std::string_view chestNameOrId);

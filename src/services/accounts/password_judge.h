@@ -11,8 +11,8 @@
 
 namespace Viza {
 
-/// Hashes and checks passwords. On a server this runs in a separate thread, because 85 ms for each password
-/// would interrupt all battles. Requests from different networks take turns.
+/// Hashes and checks passwords. On a server this runs in a separate thread, because hashing would interrupt
+/// all battles. Requests from different networks take turns.
 class PasswordJudge {
  public:
   /// Thrown if the result isn't known yet. Call again once TakeNews returns true.

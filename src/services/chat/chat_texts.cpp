@@ -22,8 +22,8 @@ struct ChatText {
 BOOST_DESCRIBE_STRUCT(ChatText, (),
                       (sender, photonId, nickname, msg, targetId, type, commandType, commandArgs, textArgs))
 
-/// Whether two members have the same name. Such an object is ambiguous: some programs use the first value,
-/// others the last.
+/// Whether the JSON object has two members with the same name. That is ambiguous: some programs use the first
+/// value, others the last.
 bool HasMemberTwice(const JsonObject& json) {
   std::vector<std::string_view> names;
   for (const JsonMember& member : json.members) names.push_back(member.name);

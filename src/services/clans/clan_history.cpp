@@ -11,7 +11,7 @@ static constexpr std::int64_t kKept = 28 * 86'400;
 static constexpr std::size_t kEntriesAtOnce = 30;
 
 /// Creates the table. It has no foreign key to the clans, because deleting all texts of a clan at once would
-/// make all players wait. They are deleted when they are too old.
+/// make all players wait. The texts are deleted when they are too old.
 void ClanHistory::MakeTables(Database& database) {
   database.MakeTables(R"(
 CREATE TABLE IF NOT EXISTS clan_history(

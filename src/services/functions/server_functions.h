@@ -36,7 +36,7 @@ struct FunctionCall {
   std::int32_t now;  // Unix seconds
   // Writes a line from the client to the log, or drops it if there are too many.
   std::function<void(const std::string&)> log = {};
-  PriceAmount seenPrice = {};  // the price that the player was shown; `Pay` refuses any other
+  PriceAmount seenPrice = {};  // the price that the player was shown; checked by `Pay`
 };
 
 /// Thrown to end a server function without any effect. The client recognises some refusals by their text.

@@ -7,8 +7,7 @@
 
 namespace Viza {
 
-/// The daily league: up to twenty players with similar trophies compete for the most duels won until midnight
-/// UTC.
+/// The daily league: up to twenty players with similar trophies compete for the most wins until midnight UTC.
 ///
 /// Free places are filled with invented rivals, whose wins increase during the day. So a player who is alone
 /// on the server has a league too.

@@ -89,7 +89,7 @@ ServiceReply PlayService::Answer(const ServiceRequest& request) {
   return {404, {}};
 }
 
-/// Whether the side's lists are short enough. With thousands of dice, an untrusted client could keep the
+/// Returns false if the side has too many dice. With thousands of them, an untrusted client could keep the
 /// server busy.
 static bool FitsOnABoard(const PlaySnapshot::PlayerData& side) {
   constexpr std::size_t kSlots = Constants::vizaFieldRow * Constants::vizaFieldColumn;

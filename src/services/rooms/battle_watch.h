@@ -4,9 +4,8 @@
 namespace Viza {
 
 /// Checks whether a room's master keeps the battle going. The master must report each phase when it is due,
-/// and monsters must appear, move or leave every few seconds. Times are in milliseconds.
-///
-/// Without this check, a master could keep the opponent in a battle that never ends.
+/// and monsters must appear, move or leave every few seconds. Without this check, a master could keep the
+/// other player in a battle that never ends. Times are in milliseconds.
 class BattleWatch {
  public:
   /// If `isDuel` is set, the waves have a fixed length.

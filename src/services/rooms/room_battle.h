@@ -62,13 +62,13 @@ class RoomBattle {
   /// Whether new players may enter. They may until the master begins to load the battle.
   bool TakesNewcomers() const { return m_leadsAwayAt == 0 && !HasBegun(); }
   /// Whether to keep the place of a player who leaves for good. If so, remembers that they have left. The
-  /// place is kept in a co-op game with another human player: the towers stay, and the partner plays on.
+  /// place is kept in a running game with a human partner: the towers stay, and the partner plays on.
   bool KeepsPlaceOf(const RoomSeat& member);
   /// Whether all players have left the battle for good.
   bool IsLeft() const;
-  /// Whether the battle is running with this user. Players who have left a co-op game for good don't count.
+  /// Whether the battle is running with this user. Players who have left their partner for good don't count.
   bool IsPlayedBy(std::string_view user) const;
-  /// Whether a player can still return to a running co-op game.
+  /// Whether a player can still return to a running co-op game or dungeon.
   bool AwaitsPartners() const { return IsGameOfPartners() && !IsLeft(); }
   std::vector<std::string> Users() const;
   /// Returns a pause for the time since `emptySince`, when the last player left. Empty if the battle hadn't
@@ -94,7 +94,7 @@ class RoomBattle {
     bool isOverrun = false;  // all players have left, so both kings count as fallen
   };
   bool AreAllHere() const;
-  bool IsGameOfPartners() const;  // a co-op game that has begun and hasn't ended
+  bool IsGameOfPartners() const;  // a co-op game or dungeon that has begun and hasn't ended
   void Begin(std::int64_t now);
   void NoteDelay();
   Player* Find(int actor);

@@ -168,7 +168,7 @@ void RoomService::GiveWay(const std::string& user, int newest, std::int64_t now)
 }
 
 /// Returns false if the player is active in another room; bots can be in several. Otherwise gives up the
-/// places that other rooms keep for the player, except in a running game with a partner.
+/// places that other rooms keep for the player, except in a running game with a human partner.
 bool RoomService::IsFreeFor(const std::string& user, const Room* room, std::int64_t now) {
   if (m_host.isBot(user)) return true;
   for (const auto& [_, other] : m_rooms) {

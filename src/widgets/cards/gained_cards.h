@@ -19,8 +19,8 @@ struct GainedCards {
   bool IsUpgradable() const { return nextCost > 0 && Towards() >= nextCost; }
 };
 
-/// Compares the received cards with the player's record, which must already include them. `hidden` is the
-/// number of cards in the record that haven't been displayed yet.
+/// Returns the received cards with their progress. The player's record must already include them. `hidden` is
+/// the number of cards in the record that will be displayed later.
 GainedCards GainOf(const AddedTower& tower, int hidden = 0);
 GainedCards GainOf(const AddedKingTower& king, int hidden = 0);
 

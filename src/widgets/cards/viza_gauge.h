@@ -13,8 +13,8 @@ struct GaugeCounting {
   float duration = 0.4f, delay = 0;  // in seconds
 };
 
-/// Shows the progress towards the next upgrade, for example how many cards a tower has. Once the upgrade is
-/// possible, the gauge turns green and shows a rising arrow.
+/// Shows the progress towards the next upgrade, for example how many cards a tower has. Once there are
+/// enough, the gauge turns green and shows a rising arrow.
 class VizaGauge : public Component {
  public:
   /// `count` is the number of the tower's cards that were ever collected.

@@ -202,7 +202,7 @@ TEST_F(PlayedGame, VoidDuelDoesNotChangeTheRanking) {
 
 TEST_F(PlayedGame, PartnersLeaveTheirResultForTheLobby) {
   Enter(GameMode::Coop);
-  Wait(12);  // a game only counts if a monster can have got through by then
+  Wait(12);  // a co-op game of less than ten seconds doesn't count
   GameScene::Instance()->Finish(&GetBattle().Player, false);
   SecondsUntil([] { return IsShown(The<CoopResultScreen>()); });
   Wait(2);

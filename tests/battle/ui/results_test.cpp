@@ -154,7 +154,7 @@ TEST_F(ToldResult, MirrorGameShowsNoTrophies) {
 }
 
 /// Expects a message that the game doesn't count, and the player's own number of waves. The partner has
-/// continued without them.
+/// continued alone.
 TEST_F(ToldResult, VoidCoopGameShowsThatItDoesNotCount) {
   Begin("battle/CoopUICanvas", GameMode::Coop, "kr-1-GC-1");
   End(battle->Player, {{"wave", 40}, {"winnerWave", 21}, {"winnerVoid", true}});

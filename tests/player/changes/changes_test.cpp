@@ -222,7 +222,7 @@ TEST_F(LobbyRoutine, RequestsResultsThatAreCountedLate) {
 
 TEST_F(LobbyRoutine, DoesNotWaitForRepliesAfterSigningOut) {
   Start();
-  AccountClient::Instance().SignOut();  // the title data still arrives, but not the player's data
+  AccountClient::Instance().SignOut();  // pending calls still get their replies, but later calls fail
   Frames(30);
   EXPECT_GT(player.lastInboxRefreshed, 0);
 }

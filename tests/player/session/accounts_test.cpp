@@ -84,6 +84,7 @@ TEST_F(SessionAccounts, CanBeOpenedWithEachProvider) {
 }
 
 /// The player copies the file with the sign-in keys to another device, signs in there, and restarts the game.
+/// The game must then open the same account.
 TEST_F(SessionAccounts, CanBeMovedToAnotherDevice) {
   const std::string id = IdOf(a);
   In(a, [&] { Auth(a).LoginFacebook(true); });

@@ -126,8 +126,7 @@ TEST_F(FriendRoom, ClearsItsCodeAfterALongOutage) {
   EXPECT_TRUE(fields.front()->interactable);
 }
 
-/// The server refuses to open another room, and the popup can show the reason. The next attempt clears this
-/// reason.
+/// The server refuses to open another room. MatchProblem() returns the reason until the next attempt.
 TEST_F(FriendRoom, IsRefusedWhenThereAreTooMany) {
   services.Answering().Allowances().friendsRooms = Budget({1, 3'600}, {1, 3'600});
   OnlineManager::instance->FriendMatch({.owner = popup.Get()}, {.create = true});

@@ -152,7 +152,7 @@ TEST_F(Growing, ReloadsTheTowerAfterAFailedUpgrade) {
   EXPECT_EQ(Front(), "VizaInfoPopup");
   EXPECT_EQ(Level(), 3);
   EXPECT_EQ(player.Coins(), coins);
-  info.UpgradeTower();  // does nothing, because the player has too few cards for another level
+  info.UpgradeTower();  // refused, because the player has too few cards for another level
   Wait(0.5f);
   EXPECT_EQ(Front(), "VizaInfoPopup");
 }

@@ -33,7 +33,7 @@ TEST_F(ChangedQuest, ConfirmationClosesWhenTheDayEnds) {
   EXPECT_FALSE(Question());
 }
 
-/// The game waits for the new quest even if the popup is closed.
+/// The game waits for the new quest even if the popup with the quests is closed.
 TEST_F(ChangedQuest, IsAwaitedAfterThePopupIsClosed) {
   const std::string before = WriteJson(player.quest_daily);
   std::vector<std::function<void()>> late;

@@ -23,7 +23,7 @@ TEST_F(SevenDaysMissionHelperTest, MeasuresEachKindOfMission) {
   const QuestFacts player{
       .gameProgress = progressed,
       .dungeon = dungeon,
-      // The displayed level of a legend is six higher.
+      // A legend's displayed level is six above its class level.
       .towers = {{{VizaType::Fire, 5}}, {{VizaType::Fire, 5}}, {{VizaType::SolarWind, 1}}}};
   struct {
     const char* type;

@@ -98,8 +98,7 @@ ItemTypes AdjustItemTypeByTier(ItemTypes item, PickArguments& pick, int hp) {
     const int count = static_cast<int>(entry.items.size());
     const ItemTypes adjusted = entry.items[static_cast<std::size_t>(pick.Random.Next(count))];
     const bool isSoul = adjusted == Soul1 || adjusted == Soul2 || adjusted == Soul3;
-    // For an obstacle with one to three hit points, this returns a soul. For four, it returns Change, and for
-    // five ChangeWithNSEW.
+    // `hp + 1` is a soul for one to three hit points, Change for four, and ChangeWithNSEW for five.
     return isSoul ? static_cast<ItemTypes>(hp + 1) : adjusted;
   }
   return item;

@@ -38,7 +38,7 @@ class FieldAid : public Aid {
     bool isAlarm = false;  // whether the attacked player hears an alarm
   };
   virtual Look GetLook() const = 0;
-  virtual float GetTotalTime() const = 0;  // flight time in seconds
+  virtual float GetTotalTime() const = 0;  // seconds until the aid arrives
   /// Reads the values that depend on the kind of aid. Returns false if they are invalid.
   virtual bool Take(std::span<const int> values);
   virtual bool IsForOwnField() const { return false; }

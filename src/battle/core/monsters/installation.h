@@ -26,7 +26,7 @@ class IInstallation {
 
   float distance = 0;  // along the path
   Vec2 position;
-  /// Only for moving objects. The position on the partner's path in co-op, otherwise equal to `position`.
+  /// Only for moving objects. The position on the partner's path, or `position` if there is no partner.
   Vec2 onPartnersRoad;
   float scale = 1;
 

@@ -3,8 +3,8 @@
 
 namespace Viza {
 
-// The values of the cloud that a monster with the Virus debuff leaves when it dies. They depend on the Virus
-// die that applied the debuff.
+// The cloud that a monster with the Virus debuff leaves when it dies. Its damage and duration depend on the
+// Virus die that applied the debuff.
 
 inline constexpr Growing<int> kVirusDamage{150, 10, 50};  // the first two are per pip
 inline constexpr Growing<float> kVirusDuration{2, 0, 0.25f};

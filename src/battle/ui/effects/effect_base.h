@@ -4,7 +4,7 @@
 
 namespace Viza {
 
-/// A pooled effect. Its animation calls `Remove` at the end.
+/// An effect. Its animation calls `Remove` at the end.
 class EffectBase : public Component {
  public:
   void Remove() {

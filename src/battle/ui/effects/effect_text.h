@@ -10,7 +10,7 @@ class Monster;
 /// that monster.
 class EffectText : public EffectBase, public ICueEffect {
  public:
-  /// Returns the current position of a cue's number, in world units.
+  /// Returns the position for a cue's number, in world units.
   static Vec2 PlaceOf(const Cue& cue);
   void Play(const Cue& cue) override;
   void OnFrame() override;

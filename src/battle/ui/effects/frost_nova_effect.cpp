@@ -5,7 +5,7 @@
 
 namespace Viza {
 
-/// The wave of a king's frost skill, which moves along the path. Snow bursts from it when it hits a monster.
+/// The wave of a king's frost skill, which moves along the path. Snow bursts where it hits a monster.
 class FrostNovaEffect : public ViewOf<IInstallation> {
  public:
   void OnEnabled() override { PlaySound("KingSkillFrostNova"); }

@@ -3,7 +3,7 @@
 
 namespace Viza {
 
-/// Animates the boards and the objects on them when a battle begins, when a king is hit, and at the end.
+/// Animates the objects on the battlefield when a battle begins, when a king is hit, and at the end.
 class SceneEffect : public Component {
  public:
   /// Returns the effect of the current battle scene, or null if there is none.

@@ -4,7 +4,7 @@
 
 namespace Viza {
 
-/// Updates the skill button of the same object when the master reports that the player's passive skill has
+/// Animates the skill button of the same object when the master reports that the player's passive skill has
 /// acted.
 class PassiveActivatedCall : public RoomCallbacks {
  public:

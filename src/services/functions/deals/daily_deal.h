@@ -11,8 +11,8 @@ Checked<PlayerData_DailyDeal> CurrentDailyDeal(FunctionCall& call);
 /// Replaces all six offers, even if that isn't due.
 void MakeDailyOffers(FunctionCall& call, PlayerData_DailyDeal& deal);
 
-/// The price of a chest, in coins or diamonds. It is the value of the cards that the chest contains for a
-/// player without trophies, so it is the same for all players.
+/// The value of a chest's cards, in coins or diamonds. It is calculated for a player without trophies, so it
+/// is the same for all players.
 int PriceOfChest(std::string_view chestId, PriceType price);
 
 /// Gives the player the contents of an offer. Doesn't charge the price.

@@ -47,8 +47,7 @@ TEST_F(WholeKindsTest, HaveTheirClassTextsAndPictures) {
   }
 }
 
-/// Panels show each value of a tower with the text and the picture of its AdditionalType. No type may lack
-/// them.
+/// Each AdditionalType needs a text and a picture, which panels show with the value.
 TEST_F(WholeKindsTest, HaveTextsAndPicturesForTheirStats) {
   for (const auto& [type, name] : kValues<AdditionalType>) {
     if (type == AdditionalType::None) continue;

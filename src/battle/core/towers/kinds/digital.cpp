@@ -64,7 +64,7 @@ class Digital : public PatternTower<ConstantsDigitalFactor> {
                    GetSplashDamage(powerUp));
   }
 
-  int digitalCount = 0;  // number of Digital dice on the board, including this one
+  int digitalCount = 0;  // number of ready Digital dice on the board; 0 if this one isn't ready
 };
 const TowerFactory::Entry<Digital> s_digital{VizaType::Digital};
 
