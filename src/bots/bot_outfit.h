@@ -44,7 +44,7 @@ class BotOutfit {
 
   std::shared_ptr<const BotKnowledge> m_knowledge;
   BattleProfile m_self;                 // the trophies and record to use while `m_deck` is empty
-  std::optional<BattleProfile> m_deck;  // deck, trophies and record; empty: the account's deck and `m_self`
+  std::optional<BattleProfile> m_deck;  // deck, trophies and record; empty while the account's deck is used
   std::string m_nickName;
 };
 

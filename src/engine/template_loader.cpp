@@ -18,8 +18,8 @@ static std::string CamelCase(std::string_view text) {
   return result;
 }
 
-/// Converts "top", "bottom-left", "centre" and so on to a position in a rectangle. The position is a share of
-/// the rectangle's size, from the lower left.
+/// Converts "top", "bottom-left", "centre" and so on to a position in a rectangle. The position is a fraction
+/// of the rectangle's size, from the lower left.
 static Vec2 PointOf(std::string_view words) {
   const auto [x, y] = Alignment::FromText(words);
   return {x, y};

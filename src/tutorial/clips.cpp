@@ -19,7 +19,7 @@ namespace Viza {
 
 // ---- Hints
 
-/// Returns the centre of the target with this name, moved by `additionalDiff`, as a share of the screen.
+/// Returns the centre of the target with this name, moved by `additionalDiff`, as a fraction of the screen.
 /// Returns `otherwise` if there is no such target.
 static Vec2 UpdateTargetViewportPosition(std::string_view target, Vec2 additionalDiff, Vec2 otherwise) {
   const SceneObject* object = GuideUI::command->FindTarget(target);

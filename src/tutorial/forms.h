@@ -31,7 +31,7 @@ class DialogueForm : public Component {
   Ref<Label> textLabel;
   Ref<SceneObject> fxTouch;
   Ref<Image> quori;
-  Vec2 _place;  // position, as a share of the screen's size
+  Vec2 _place;  // position, as a fraction of the screen's size
   double _fxAppearTime = 0;
   bool _showTouchIcon = false, _isLeaving = false;
   COMPONENT(DialogueForm, Component, _animator, textLabel, fxTouch, quori, Hide)

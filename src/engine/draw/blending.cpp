@@ -13,7 +13,7 @@ using Bytes = std::uint8_t __attribute__((vector_size(kAtOnce * 4)));
 /// Two of the four channels of each pixel, with 16 bits each for products.
 using Parts = std::uint16_t __attribute__((vector_size(kAtOnce * 4)));
 
-/// Multiplies by a share from 0 to 255; 255 means 1.
+/// Multiplies by `share` / 255.
 INLINED inline void Multiply(Parts& parts, const Parts& share) {
   parts = parts * share + 128;
   parts = (parts + (parts >> 8)) >> 8;

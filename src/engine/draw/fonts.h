@@ -22,7 +22,7 @@ struct Face {
 /// The faces for one language and weight, in order of preference.
 struct FontChain {
   std::vector<std::shared_ptr<const Face>> faces;
-  // Line height above and below the baseline, as a share of the font size.
+  // Line height above and below the baseline, as a fraction of the font size.
   float ascender = 1, descender = 0.3f;
 
   /// Returns the index of the first face with this character, or 0 if there is none.

@@ -26,7 +26,7 @@ const TextLayout& Label::LayOut(Kept& kept, TextStyle style) const {
   return *kept;
 }
 
-/// Returns the smallest font size as a share of the normal one; 1 if the font doesn't shrink.
+/// Returns the smallest font size as a fraction of the normal one; 1 if the font doesn't shrink.
 static float SmallestShare(const Label& label) {
   const bool shrinks = label.minFontSize > 0 && label.minFontSize < label.fontSize;
   return shrinks ? label.minFontSize / label.fontSize : 1;

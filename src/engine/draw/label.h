@@ -33,7 +33,7 @@ class Label : public Graphic {
   float characterSpacing = 0;  // between characters, in hundredths of the font size
   Margins textMargins;
   Gradient gradient;
-  float outline = 0;  // width of the outline, as a share of the font size
+  float outline = 0;  // width of the outline, as a fraction of the font size
   Colour outlineColour = kInk;
   Vec2 shadow;  // offset of the shadow from the text; 0 0: no shadow
   Colour shadowColour = kInk.WithAlpha(0.5f);

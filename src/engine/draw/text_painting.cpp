@@ -16,8 +16,8 @@ static float LetterScale(float scale, float atRest) {
   return atRest * std::exp2(std::ceil(std::log2(ratio) * 2) / 2);
 }
 
-/// Returns the gradient's colour at a position in a line of text. `across` is a share of the line's width,
-/// `down` a share of the height of its capital letters. Positions outside have the colour of the edge.
+/// Returns the gradient's colour at a position in a line of text. `across` is a fraction of the line's width,
+/// `down` a fraction of the height of its capital letters. Positions outside have the colour of the edge.
 static Colour ColourAt(const Gradient& gradient, float across, float down) {
   across = std::clamp(across, 0.0f, 1.0f);
   return Mix(Mix(gradient.topLeft, gradient.topRight, across),

@@ -67,8 +67,8 @@ class Textures {
 
   Sheet& m_sheet;
   unsigned m_frame = 0, m_round = 0;
-  // `m_madeInFrame`: pixels of the copies created in this frame; a small copy counts for more. `m_kept`:
-  // pixels of the copies that the last Tidy() kept.
+  // `m_madeInFrame`: pixels of the copies created in this frame; small copies count as larger than they are.
+  // `m_kept`: pixels of the copies that the last Tidy() kept.
   int m_madeInFrame = 0, m_kept = 0;
   std::unordered_map<const Picture*, Entry> m_entries;
   std::vector<std::shared_ptr<const Picture>> m_missing;

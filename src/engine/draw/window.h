@@ -86,7 +86,7 @@ class Window {
   SDL_Renderer* m_renderer = nullptr;  // null if the processor paints
   std::unique_ptr<Sheet> m_sheet;
   PixelSheet* m_pixels = nullptr;  // m_sheet if the processor paints, otherwise null
-  int m_enlargement = 1;           // width of m_pixels' pixels on the screen
+  int m_enlargement = 1;           // how many screen pixels wide each pixel of m_pixels is
   std::unique_ptr<Painter> m_painter;
   FramePacing m_pacing;
   bool m_minimised = false;

@@ -43,10 +43,10 @@ class Animator : public Component {
 
   // ---- States
   bool HasState(std::string_view name, int layer = 0) const;
-  /// Enters a state immediately, at a share of its length.
+  /// Enters a state immediately, at a fraction of its length.
   void Play(std::string_view state, int layer = 0, float share = 0);
   std::string_view CurrentState(int layer = 0) const;  // empty if there is none
-  /// Position in the clip, as a share of its length. Repeated clips go on counting beyond 1.
+  /// Position in the clip, as a fraction of its length. Repeated clips go on counting beyond 1.
   float CurrentShare(int layer = 0) const;
   /// Whether any clip calls this operation.
   bool Calls(std::string_view operation) const;

@@ -15,7 +15,7 @@ namespace Engine {
 class Curve {
  public:
   struct Key {
-    float at = 0;  // in seconds or as a share of a duration, depending on the use
+    float at = 0;  // in seconds or as a fraction of a duration, depending on the use
     float value = 0;
   };
   Curve() = default;  // 0 everywhere

@@ -53,8 +53,8 @@ static std::function<void()> Finally(std::function<void()> first, MainScene* lob
   };
 }
 
-/// Returns a function that calls `first`, and then shows why the request has failed if the lobby is still
-/// open.
+/// Returns a function that calls `first` and then, if the lobby is still open, shows why the request has
+/// failed.
 static ErrorAction TellAfter(std::function<void()> first, MainScene* lobby) {
   return [=, lobby = Ref<MainScene>(lobby)](const std::string& reason) {
     first();

@@ -28,7 +28,7 @@ static bool PointsDown(const SceneObject& target, const SceneObject& view) {
   return focus.ViewportPosition.y * CanvasSizeAt(view).y - focus.SizeDelta.y / 2 < kFinger / 2;
 }
 
-/// Returns Quori's position above or below the target, on the side with more space. It is a share of the
+/// Returns Quori's position above or below the target, on the side with more space. It is a fraction of the
 /// canvas size.
 static Vec2 PlaceBeside(const SceneObject& target, const SceneObject& view, bool hasFinger) {
   constexpr float kHalfHeight = 200, kGap = 50;
@@ -149,8 +149,8 @@ Routine HighlightDialogueGuide::StartRectGuide(Ref<SceneObject> area, Messages m
   m_following.Stop();
 }
 
-/// Keeps the frame and Quori at the area, which may move with a page or a list. Ends the dialogue when the
-/// area disappears.
+/// Keeps the frame around the area, and the dialogue above or below it, while the area moves with a page or a
+/// list. Ends the dialogue when the area disappears.
 Routine HighlightDialogueGuide::Follow(Ref<SceneObject> area) {
   for (; area && area->ActiveInScene(); co_await NextFrame{}) {
     highlight->Follow(*area);

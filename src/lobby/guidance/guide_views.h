@@ -22,7 +22,7 @@ class GuideComponent : public Component {
 class DialogueGuide : public GuideComponent, public ITapped {
  public:
   Routine StartGuide(Messages messageGetters);
-  /// Sets Quori's position as a share of the screen, from its lower left corner.
+  /// Sets Quori's position as a fraction of the screen, from its lower left corner.
   void MoveTo(Vec2 viewportPosition);
   void StopReading() { _readAllMessages = true; }
   void OnTapped(PointerEvent&) override;

@@ -5,7 +5,7 @@ namespace Viza {
 
 /// The position and size of an object, for hints that point at it.
 struct FocusRect {
-  Vec2 ViewportPosition;  // centre, as a share of the screen size from the lower left
+  Vec2 ViewportPosition;  // centre, as a fraction of the screen size from the lower left
   Vec2 SizeDelta;         // width and height in canvas units, without the object's scale
 };
 

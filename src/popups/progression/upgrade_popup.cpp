@@ -91,7 +91,7 @@ void UpgradePopup::StopSoundUpgradeCharge() {
   SoundManager::StopSound(std::exchange(currentSoundFxUpgradeCharge, nullptr).Get());
 }
 
-/// Empties the gauge while the cards fly into the tower. `from` is the share that is still full.
+/// Empties the gauge while the cards fly into the tower. `from` is the fraction that is still full.
 void UpgradePopup::DrainGauge(float from) {
   const int cards =
       RarityRule::GetNextCostViza(RarityRule::GetRarity(currentVizaType), beforeClassLevel + addLevel - 1);

@@ -31,7 +31,7 @@ class PlayAdvisor {
   struct Die {
     int row, column, pips;
     VizaType type;     // None: a new die, whose kind isn't known yet
-    double state = 0;  // for Thermo and Inferno: their damage as a share of its maximum
+    double state = 0;  // for Thermo and Inferno: their damage as a fraction of its maximum
   };
   struct HandTower {
     VizaType type;

@@ -9,7 +9,7 @@ namespace {
 
 class LoadingScreens : public OneScene {
  protected:
-  /// Returns the width of a screen's progress bar as a share of its track.
+  /// Returns the width of a screen's progress bar as a fraction of its track.
   static float BarShare(const Component& screen) {
     std::vector<Image*> images;
     screen.Object().GetAllBelow(images);

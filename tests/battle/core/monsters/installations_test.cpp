@@ -7,7 +7,8 @@ namespace {
 class InstallationsTest : public BattleTest {
  protected:
   InstallationsTest() { side.CriticalDamage = 100; }  // critical hits do no extra damage
-  /// Places an installation at the share `rate` of the path, and waits until it has landed.
+  /// Places an installation on the path, and waits until it has landed. `rate` is its position as a fraction
+  /// of the path's length.
   const MonoInstallation& Install(InstallationType type, const RoomValues& own, float rate = 0.5f) {
     Request(type, own, rate);
     Frames(50);
