@@ -75,8 +75,8 @@ class BotBrain : public Component {
   NormalTowerBase* GetTower(const std::optional<std::vector<int>>& coordinate) const;
   bool MergePair(std::optional<VizaField::Types> mustInclude, std::optional<VizaField::Types> mustExclude);
   bool SummonInstead();
-  /// Whether the bot must execute an action that its level forbids. Normally it does something else instead;
-  /// this returns true after that has failed ten times in a row.
+  /// Whether the bot must execute an action that its level forbids. Normally the bot does something else
+  /// instead. Returns true once these replacements have failed ten times in a row.
   static bool MustDo(int& blockCount) { return blockCount >= MAX_BLOCK_COUNT; }
   static void Count(bool isReplaced, int& blockCount) { blockCount = isReplaced ? 0 : blockCount + 1; }
 

@@ -138,8 +138,8 @@ Routine BotClient::Battle() {
   m_end = Now() + battleSeconds;
   double seen = Now();
   GameScene::Instance()->battle->Finished.Add(this, [this] { m_end = std::min(m_end, Now() + kFarewell); });
-  // If the bot loses its connection, it stops playing at once. The opponent's client then requests that it
-  // returns.
+  // If the bot loses its connection, it stops playing at once. The opponent's client then asks the server to
+  // let the bot rejoin.
   co_await Until{[&] {
     const Room* room = RoomClient::Instance().CurrentRoom();
     if (!room || room->Members().size() < 2) return true;

@@ -23,8 +23,9 @@ class BotOutfit {
   /// Chooses a random name, trophies and numbers of won and lost games, before the opponent is known.
   void Introduce();
 
-  /// Sets a deck, name and skill level that suit the opponent. Requests them from the server, and draws a
-  /// deck here if that fails. In mirror games, the deck doesn't change. In dungeons, it is always the same.
+  /// Sets a deck, name and skill level that suit the opponent. Requests them from the server. If that fails,
+  /// chooses a random deck locally. In mirror games, the deck doesn't change. In dungeons, it is always the
+  /// same.
   Routine ResetHandViza(std::string roomName, GameMode gameMode, Ref<RoomMember> opponent);
   void ResetHandVizaLocal(int opponentTrophy, GameMode gameMode);
   /// Sets the deck, name and skill level for dungeons.

@@ -12,8 +12,8 @@ namespace Viza {
 
 struct GameResultInformation;
 
-/// The client of the play service, to which it sends snapshots of a battle. The service either plays one side
-/// and replies with actions, or only receives the snapshots. Each battle is a separate play with an id.
+/// Sends snapshots of a battle to the play service. The service either plays one side and replies with
+/// actions, or only receives the snapshots. Each battle is a separate play with an id.
 class GameDataBridge {
  public:
   using PlayerData = PlaySnapshot::PlayerData;

@@ -8,7 +8,7 @@ class NormalTowerBase;
 class Player;
 class VizaField;
 
-/// Among the pairs of dice whose merge would usually free a slot, returns the one with the fewest pips.
+/// Returns the pair of dice with the fewest pips. Considers only pairs whose merge would usually free a slot.
 std::optional<std::pair<NormalTowerBase*, NormalTowerBase*>> FindWeakestPair(const VizaField& field);
 /// Returns the slot of the hand with the cheapest power-up. Nothing if the player can't pay for any.
 std::optional<int> FindCheapestPowerUp(const Player& side);

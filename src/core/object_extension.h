@@ -4,7 +4,7 @@
 
 #include "engine/json.h"
 
-/// Converts described structs to JSON objects.
+/// Converts structs described with Boost.Describe to JSON objects.
 namespace Viza::ObjectExtension {
 
 inline JsonObject ToDictionary() { return {}; }

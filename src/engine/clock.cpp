@@ -8,7 +8,8 @@
 
 namespace Engine {
 
-/// In microseconds. Limits how much of a long frame is counted by LivedTime() and made up for by fixed steps.
+/// In microseconds. LivedTime() counts no more than this of a long frame. Fixed steps don't catch up on the
+/// rest either.
 static constexpr std::int64_t kLongestStall = 330'000;
 
 /// In seconds. Limits FrameTime() after a long pause, for example if the machine was asleep.

@@ -16,7 +16,7 @@ namespace Engine {
 class Component;
 struct Operation;
 
-/// A handler that a template has set. Event::RemoveAll() keeps it.
+/// A handler that an XML template has set. Event::RemoveAll() keeps it.
 struct Wire {
   Ref<Component> target;
   const Operation* operation;

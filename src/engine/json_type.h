@@ -18,8 +18,8 @@ using JsonProblems = std::vector<std::string>;
 
 class JsonType {
  public:
-  /// Returns false and changes nothing if the value doesn't fit this type. Problems further inside are only
-  /// listed, and the parts concerned are skipped.
+  /// Returns false and changes nothing if the value itself doesn't fit this type. Skips inner values that
+  /// don't fit, and lists them in `problems`.
   virtual bool Read(const JsonValue& from, void* to, JsonProblems& problems) const = 0;
   virtual void ReadNull(void*) const {}  // by default, the value stays unchanged
   virtual JsonValue Write(const void* from, JsonEnums enums) const = 0;
@@ -32,8 +32,8 @@ class JsonType {
   constexpr ~JsonType() = default;
 };
 
-/// Reads a value. Returns false if it doesn't fit the type. Adds its name to the problems, so that they
-/// contain the full path.
+/// Reads a value. Returns false if it doesn't fit the type. Puts `name` at the start of each new problem, so
+/// that `problems` contains full paths.
 bool ReadJsonMember(std::string_view name, const JsonType& type, const JsonValue& from, void* to,
                     JsonProblems& problems);
 

@@ -44,9 +44,9 @@ class RoutineHandle {
   RoutineState* m_state = nullptr;
 };
 
-// Routines can wait for these types with co_await. They can also await another Routine, which then runs as a
-// part of them, or a RoutineHandle, until its routine ends. Any other object needs `bool StillGoing()`, which
-// is called once per frame. If other code changes the object, pass it as a shared_ptr.
+// Routines can wait for these types with co_await. An awaited Routine runs as a part of the routine that
+// awaits it. Awaiting a RoutineHandle waits until its routine ends. Any other object needs `bool
+// StillGoing()`, which is called once per frame. If other code changes the object, pass it as a shared_ptr.
 struct NextFrame {};
 struct EndOfFrame {};  // continues after the frame is drawn
 struct NextStep {};    // continues in the next fixed step

@@ -63,7 +63,8 @@ void Stage::StartNew() {
   }
 }
 
-/// Adds new components to the list, which is sorted by m_place, behind existing ones with the same place.
+/// Merges the new components into the list, which is sorted by m_place. Existing components with the same
+/// place stay in front of them.
 void Stage::MergeNew(std::size_t hook) {
   auto &list = m_lists[hook], &fresh = m_new[hook];
   if (fresh.empty()) return;

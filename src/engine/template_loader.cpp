@@ -37,9 +37,9 @@ class TemplateLoader {
   }
 
  private:
-  /// A component and its type. An element's owner is the component from its `component` attribute, or from
-  /// that of the nearest element above it. `on-…` calls the owner's operations. `ref` sets a field of the
-  /// parent element's owner.
+  /// A component and its type. An element's owner is the component that its `component` attribute names.
+  /// Without this attribute, the element has the same owner as its parent element. `on-…` calls the owner's
+  /// operations. `ref` sets a field of the parent element's owner.
   struct Owner {
     Component* component = nullptr;
     const ComponentType* type = nullptr;
@@ -189,9 +189,9 @@ class TemplateLoader {
     return true;
   }
 
-  /// Sets the anchors to a point ("top-left"), the whole parent ("fill") or one of its edges ("fill-top").
-  /// Discards the width or height from a style in each direction that is filled; attributes that follow can
-  /// set it again.
+  /// Sets the anchors to a point ("top-left"), the whole parent ("fill") or one of its edges ("fill-top"). In
+  /// each filled direction, discards the width or height that a style has set. Attributes that follow can set
+  /// it again.
   static void ReadAnchor(Rect& rect, std::string_view value) {
     const bool fills = value.starts_with("fill");
     const std::string_view edge = fills && value.size() > 5 ? value.substr(5) : "";

@@ -38,7 +38,7 @@ void World::Keep(std::size_t slot, void* value, void (*destroy)(void*)) {
   m_values.push_back({value, destroy, slot});
 }
 
-/// Runs the functions that were posted so far. Those that they post themselves wait for the next call.
+/// Runs the functions that were posted so far. Functions that are posted meanwhile run in the next call.
 void World::DeliverNews() {
   const std::size_t known = m_news.size();
   for (std::size_t i = 0; i < known && i < m_news.size(); ++i) {

@@ -15,10 +15,10 @@ struct ServiceRequest {
   int content = 0;          // the fingerprint of the game's content; 0: not checked
 };
 
-/// How long the server remembers its reply to a signed-in player's account call that changed something, in
-/// seconds. Each account call has its own id, the parameter "call" of the query. If the client gets no reply,
-/// it repeats the call with the same id. The server then returns the remembered reply instead of executing
-/// the call again.
+/// In seconds. If an account call of a signed-in player changes something, the server remembers the reply for
+/// this time. Each account call has its own id, the parameter "call" of the query. If the client gets no
+/// reply, it repeats the call with the same id. The server then returns the remembered reply instead of
+/// executing the call again.
 inline constexpr int kAnswersKept = 300;
 
 inline constexpr char kTicketHeader[] = "X-Authorization";

@@ -16,10 +16,9 @@ struct PlayerCombinedInfoCache;
 struct PlayerFacts;
 struct UserDataRecord;
 
-/// The signed-in player: their records, and the displayed counters. Most counters add the changes since the
-/// account was last read (PlayerCache).
-///
-/// The object always exists. Before the first sign-in its records are empty.
+/// The signed-in player: their records, and the displayed counters. Most counters include the local changes
+/// since the account was last read (see PlayerCache). The object always exists. Before the first sign-in its
+/// records are empty.
 class PlayerData : public PlayerDataRecords, public PlayerDataEvents, public Referable {
  public:
   PlayerData();

@@ -7,7 +7,7 @@
 
 namespace Viza {
 
-/// A dungeon's id, with its highest completed or rewarded level. For weekly and clan dungeons, with the
+/// A dungeon's id and its highest completed or rewarded level. For weekly and clan dungeons, `count` is the
 /// number of clears or of claimed rewards.
 struct CountableString {
   std::string id;

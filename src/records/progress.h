@@ -39,8 +39,8 @@ struct PlayerQuestSaga {
   std::int64_t GetMainQuestStartValue(int id) const;
   bool IsMainQuestDone(int id) const;
 
-  /// The unfinished quests, the current one first. As long as no quest is finished, only the first one of the
-  /// bundle.
+  /// Returns the unfinished quests, the current one first. If no quest is finished yet, returns only the
+  /// first quest of the bundle.
   std::vector<const MainQuest*> GetNextMainQuest(const QuestBundle& bundle) const;
   std::vector<const MainQuest*> GetNextMainQuest() const;  // uses the quests of the current title data
   void CompleteMainQuest(int id) { completedMainQuest.push_back(id); }

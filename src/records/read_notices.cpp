@@ -29,7 +29,7 @@ void PlayerData_Notice::Read(const ImageNotice& notice) {
   Save();
 }
 
-/// Removes notices that have ended from `readNotices`. Returns whether there were any.
+/// Removes ended notices from `readNotices`. Returns whether any were removed.
 bool PlayerData_Notice::Update() {
   const int now = TimeHelper::NowTimestamp();
   return std::erase_if(readNotices,

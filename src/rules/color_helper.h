@@ -16,7 +16,8 @@ std::string_view GetRarityColorHexAlt(Rarity rarity);
 /// King towers are white, whatever their rarity.
 inline Colour GetKingRarityColor(Rarity) { return kWhite; }
 
-/// In the description of a chest: the colour of values that change at its next level, and of all chances.
+/// In the description of a chest: the colour of all probabilities, and of values that change at the chest's
+/// next level.
 inline constexpr Colour UpgradeColor{0, 1, 0, 1};
 
 /// Returns white if the text isn't a colour.

@@ -63,8 +63,8 @@ Season InPlaceOf(const Season& place, Season season) {
   return season;
 }
 
-/// Returns the end of the running season. If `written` begins in the future, this is the start of `written`.
-/// Otherwise it is the season's regular end, or the announced end once one of the two has passed.
+/// Returns when the running season ends. If `written` begins in the future, returns its start. Otherwise
+/// returns the season's regular end, or `announced` if either of these two times has passed.
 int EndOfRunning(const Season& running, const Season& written, int announced, int now) {
   if (written.startTimestamp > now) return written.startTimestamp;
   const auto end = static_cast<int>(End(running));
@@ -103,8 +103,8 @@ void Repeat(std::vector<Record>& dungeons, int now) {
   }
 }
 
-/// Combines the dungeons that have begun with the written ones in `dungeons`. Each lasts until the next one
-/// begins. Then updates `begun` and `prizes`.
+/// Combines the dungeons in `begun` with those from the content file, and stores the result in `dungeons`.
+/// Each dungeon lasts until the next one begins. Also updates `begun` and `prizes`.
 template <class Record>
 void Renew(std::vector<Record>& dungeons, std::vector<Record>& begun,
            OrderedMap<std::string, std::string>& prizes, int now) {

@@ -25,18 +25,18 @@ struct BegunContent {
 BOOST_DESCRIBE_STRUCT(BegunContent, (),
                       (seasons, nextSeason, weeklyDungeons, clanDungeons, waves, weeklyPrizes, clanPrizes))
 
-/// Determines which season and dungeons run, from those that have begun and those in the content files.
-/// Content begins at its date, and the previous one runs until then. A date that was already in the past when
-/// it was written doesn't interrupt the running content. Without a later date, the written content repeats
-/// forever with increasing numbers. Times are in Unix seconds.
+/// Determines which season and dungeons run, from those that have begun and those in the content files. A
+/// season or dungeon in the files begins at its date, and the running one continues until then. A date that
+/// was already in the past when it was written doesn't interrupt the running one. If the files contain no
+/// later date, their content repeats forever with increasing numbers. Times are in Unix seconds.
 namespace DatedContent {
 
-/// Determines the current season from the written one and `begun`, and updates both.
+/// Replaces the season from the content file with the current one, and updates `begun`.
 void Renew(Season& season, BegunContent& begun, int now);
 
-/// Replaces the written weekly and clan dungeons with those that apply now: running and future ones, and
-/// those that ended in the last week, whose rewards players can still claim. Adds those that have begun to
-/// `begun`.
+/// Replaces the weekly and clan dungeons from the content files with those that apply now: running and future
+/// ones, and those that ended in the last week, whose rewards players can still claim. Adds to `begun` the
+/// dungeons that have started.
 void Renew(Dungeon& dungeon, BegunContent& begun, int now);
 
 }  // namespace DatedContent

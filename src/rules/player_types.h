@@ -7,7 +7,7 @@ DEFINE_ENUM(MailType, None, Notice, Reward, Quest)
 
 DEFINE_ENUM(MailTargetType, All, Specific)
 
-/// Whether one mail is read, or all unread ones.
+/// Whether ReadInbox reads one mail or all unread mail.
 DEFINE_ENUM(MailReadType, Single, All)
 
 /// Why the player's displayed values change.

@@ -53,8 +53,8 @@ class TitleData {
   const Dungeon& dungeon() const { return m_dungeon; }
   const TitleData_Gacha& gacha() const { return m_gacha; }
 
-  /// Updates the elements from JSON texts by key. Missing keys and members keep their values. Logs the parts
-  /// that can't be read.
+  /// Updates the title data from `texts`, which contains JSON texts by key. Values that are missing there
+  /// don't change. Logs the parts that can't be read.
   void Deserialize(const OrderedMap<std::string, std::string>& texts);
 
  private:

@@ -95,7 +95,8 @@ struct ConstantsBoss {
 BOOST_DESCRIBE_STRUCT(ConstantsBoss, (),
                       (beholder, grimReaper, healer, hunter, matrix, reinforcer, silencer, snake, souler))
 
-/// Limits for suggesting a newly acquired tower for the deck, or an upgrade.
+/// Limits for two suggestions: to replace a tower of the deck by a newly acquired one, and to upgrade a
+/// tower.
 struct TitleData_ConstantsGrowthPopup {
   int rts = 21600;  // maximum seconds since the tower was acquired
   int mrt = 1000;   // maximum trophies for suggesting a replacement

@@ -5,8 +5,7 @@ namespace Viza {
 static constexpr Budget::Limit kNotCounted{1, 0};
 
 Budgets::Budgets()
-    // For each account, then for each address: the uses at once, and the seconds until another one is
-    // allowed.
+    // The limits for each account, then for each address: {uses allowed at once, seconds per further use}.
     : calls({600, 0.1}, {30'000, 0.001}),
       callsOfStrangers(kNotCounted, {20'000, 0.005}),  // a client requests many files at its first start
       visitsToRooms({600, 0.2}, {20'000, 0.01}),
@@ -21,7 +20,7 @@ Budgets::Budgets()
       chatTexts({10, 1}, {120, 0.1}),  // KB; each text is rounded up
       pages(kNotCounted, {10, 2}),
       quickDuels({6, 600}, kNotCounted),
-      // For each address, then for all together.
+      // The limit for each address, then for all addresses together.
       bytesInRooms(32 << 20, 768 << 20),
       bots(20, 200) {}
 

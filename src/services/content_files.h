@@ -16,7 +16,7 @@ struct DungeonWaveInfo;
 class ContentFiles {
  public:
   /// `authored` is the content folder, `built` the folder with the waves and pictures that the build has
-  /// generated. The files of an empty path aren't served.
+  /// generated. If a path is empty, the files of that folder aren't served.
   ContentFiles(const std::filesystem::path& authored, const std::filesystem::path& built,
                const BegunContent& begun);
 

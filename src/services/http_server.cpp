@@ -67,7 +67,7 @@ NetworkId CallerOf(MHD_Connection* connection) {
   return info ? NetworkOf(*info->client_addr) : NetworkId{};
 }
 
-/// Builds the query string again, which the library has already split up.
+/// Rebuilds the query string from the arguments into which the library has split it.
 std::string QueryOf(MHD_Connection* connection) {
   std::string query;
   const auto add = [](void* to, MHD_ValueKind, const char* name, const char* value) {
@@ -177,7 +177,7 @@ struct HttpServer::State {
     for (auto& [connection, known] : connections)
       if (now - known.began >= kLongestConnection) HangUp(connection, known);
   }
-  /// When few connections are free, closes the oldest ones of the networks that have the most.
+  /// When few connections are free, closes connections of the networks that have the most, the oldest first.
   void HangUpOnGreedy() {
     if (connections.size() + kFreePlaces <= kMostConnections) return;
     std::vector<std::pair<MHD_Connection*, Connection*>> open;

@@ -95,7 +95,7 @@ bool NetworkRooms::IsBeyond(int Speech::*kind, const ENetAddress& from) {
 }
 
 void NetworkRooms::BeginWhile(std::int64_t now) {
-  // Messages subtracted from each count per interval
+  // In each interval, the message counts are reduced by these numbers
   static constexpr int kUsualOfOneGame = 20, kUsualOfItsAddress = 300;
   m_nextWhile = now + kShortWhile;
   const auto forget = [](auto& heard, int usual) {

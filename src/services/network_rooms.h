@@ -26,16 +26,16 @@ class RoomService;
 /// connection. Until then it waits "at the door", where newer connections can push it out.
 class NetworkRooms {
  public:
-  static constexpr std::size_t kPlaces = 2'000;  // a game uses two: one for its room and one for the chat
+  static constexpr std::size_t kPlaces = 2'000;  // a player uses two: one for their room and one for the chat
   static constexpr std::size_t kConnections = kPlaces + 1'000;  // clients with a place or at the door
   static constexpr int kMostOfOneAddress = 256;
 
-  /// Throws std::runtime_error if it can't listen there.
+  /// Throws std::runtime_error if it can't listen on this address and port.
   NetworkRooms(const std::string& address, int port);
   ~NetworkRooms();
   NetworkRooms(const NetworkRooms&) = delete;
 
-  /// Passes received messages to `service`, for at most about the time `turn`.
+  /// Passes received messages to `service`. Returns after about `turn` at the latest.
   void Listen(RoomService& service, std::chrono::milliseconds turn);
   void Send(int connection, const Bytes& message, Delivery delivery);
   void Flush();
@@ -48,9 +48,9 @@ class NetworkRooms {
   std::string AddressOf(int connection) const { return TextOf(m_callers[Index(connection)].network); }
 
  private:
-  /// What a client or a network has sent. `packets` are those of the current interval (`kShortWhile`).
-  /// `messages` also include the excess of earlier intervals. They are counted separately because a packet
-  /// can contain dozens of messages, and each takes time.
+  /// Counts what a client or a network has sent. `packets` are those of the current interval (`kShortWhile`).
+  /// `messages` also include those by which earlier intervals exceeded the usual rate. Both are counted
+  /// because a packet can contain dozens of messages, and each takes time.
   struct Speech {
     int packets = 0, messages = 0;
   };

@@ -5,8 +5,8 @@
 namespace Viza {
 
 /// Returns the IPv4 addresses under which other machines reach a server that listens on all interfaces. If
-/// cable and Wi-Fi are connected to the same network, only the address that sends the replies is included.
-/// Games that use the other address would ignore these replies.
+/// cable and Wi-Fi are connected to the same network, all replies come from one of the two addresses. The
+/// other is omitted, because games that connect to it would ignore these replies.
 std::vector<std::string> OwnAddresses();
 
 }  // namespace Viza

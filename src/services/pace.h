@@ -10,9 +10,8 @@ namespace Viza {
 /// and then one in each period. Connecting again doesn't reset the limit.
 class Pace {
  public:
-  /// Each action takes a period of `takes`. Several are allowed at once, as long as their periods together
-  /// aren't longer than `patience`. Both are in the units of the caller's clock, which must never run
-  /// backwards.
+  /// Allows one action per `takes`, and up to `patience / takes` actions at once. Both parameters are in the
+  /// units of the caller's clock, which must never run backwards.
   Pace(std::int64_t takes, std::int64_t patience) : m_takes(takes), m_patience(patience) {}
 
   bool IsTooMuch(const std::string& who, std::int64_t now) {

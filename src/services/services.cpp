@@ -315,8 +315,8 @@ RoomServiceHost Services::HostRooms(std::function<std::int64_t()> unixSeconds,
                               const RoomTable& member, RoomTable& change) {
             if (!TellsOfAccount(change)) return;
             InTransaction(unixSeconds(), [&] {
-              // Bots keep the values that they have sent. A player whose account has no data yet gets default
-              // values, but keeps their own in trials (`m_isAnyRoomOpen`).
+              // Bots keep the values that they have sent. Players whose account has no data yet get default
+              // values. With `m_isAnyRoomOpen`, these players also keep the values that they have sent.
               const auto account = m_isAnyRoomOpen || IsBot(user) ? FindHuman(m_database, user)
                                                                   : Account(m_database, 0).FindOther(user);
               if (account) CorrectPublished(*account, RoomName::Read(room).mode, properties, member, change);

@@ -13,8 +13,8 @@ namespace Viza {
 
 class EmbeddedServices;
 
-/// Connects worlds of another thread to the server in this process. Messages wait here until the other
-/// thread's turn.
+/// Connects worlds of another thread to the server in this process. Messages wait here until the receiving
+/// thread fetches them.
 class SideDoor {
  public:
   SideDoor();

@@ -61,7 +61,7 @@ class HomeScene : public BaseScene {
   float progress = 0;
   double loadingStart = 0;  // in seconds, from LivedTime()
   LoadingStates m_furthest{};
-  CoverPatience m_patience;  // measures the time since the last progress or closed message
+  CoverPatience m_patience;  // measures the time since the last progress, or since a message was closed
   Ref<AlertPopup> m_outage;  // the open message about an outage, or null
   RoutineHandle m_lookout;
   COMPONENT(HomeScene, BaseScene, loader, audioSource, waitLoadingScreenFrames)

@@ -29,7 +29,7 @@ static constexpr Colour kFieldBack{0.9f, 0.9f, 0.9f, 1};
 
 void InGameBalanceScene::ApplyDebugSetup() {
   if (!Loader::Loaded()) Instantiate("loader");
-  AppService::instance();  // created before the language is set below, because it sets one too
+  AppService::instance();  // created first, because it also sets the language, which is replaced below
   std::vector<ForDebug::DeckTowerInfo> deck;
   if (balanceBridge->TryGet(BRIDGE_READY_DECKS, deck) && deck.size() == NormalTowers.size())
     NormalTowers = deck;

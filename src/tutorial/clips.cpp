@@ -29,8 +29,8 @@ static Vec2 UpdateTargetViewportPosition(std::string_view target, Vec2 additiona
 /// Base class of clips that show a hint at an element of the scene.
 class SingleTargetClip : public TimelineClip {
  public:
-  /// Moves the hint after the window was resized, even while the timeline is paused. The elements only move
-  /// at the end of that frame, so this waits for the next one.
+  /// Moves the hint after the window was resized, even while the timeline is paused. Waits one frame, because
+  /// the elements only move at the end of the frame.
   void OnFrame() override {
     const bool isResized = std::exchange(m_screen, ScreenSize()) != ScreenSize();
     if (std::exchange(m_wasResized, isResized) && !isResized && IsPlaying()) Show();

@@ -42,7 +42,7 @@ class HighlightForm : public Component {
  public:
   void Show(Vec2 viewportPosition, float diameter) { ShowWithText(viewportPosition, diameter, {}); }
   void ShowWithText(Vec2 viewportPosition, float diameter, std::string_view text);
-  /// Opens the dark area again, then hides the form.
+  /// Widens the bright circle around the element again, then hides the form.
   void Hide();
   void OnCreated() override;
   void OnFrame() override;

@@ -4,8 +4,8 @@
 
 namespace Viza {
 
-/// The steps of the tutorial's battle. Its script (Timeline.xml) uses the same names. For the battle, each
-/// step is a game state and a progress number.
+/// The steps of the tutorial's battle. Its script (Timeline.xml) uses the same names. The battle stores each
+/// step as a game state and a progress number.
 enum class TutorialStep {
   // While the battle runs
   LayOut = 0,

@@ -178,8 +178,8 @@ TEST_F(Earning, AnAlreadyClaimedBoxOrTierIsMarkedOnTap) {
   EXPECT_EQ(player.quest_largeAdBox->startValue, goal);
   EXPECT_EQ(Front(), "QuestMainPopup");
 
-  // The tap on the box has reloaded the account, including the claimed season reward. Removes this reward
-  // again, so that the next tap also finds outdated data.
+  // The tap on the box has reloaded the account, so the season reward is marked as claimed. Clear this mark,
+  // so that the next tap also finds outdated data.
   player.season.EarnedFreeRewards.clear();
   auto& season = Spotlight::sceneCommand()->OpenPopup<SeasonPopup>([](auto& popup) { popup.Bind(); });
   Wait(0.5f);

@@ -157,7 +157,7 @@ TEST_F(Guided, GuideIsHiddenOnTheTitleScreen) {
   EXPECT_EQ(Obey(), Texts::guideText_StartingMainQuest_2_1());
 }
 
-/// The guide must end however soon the player closes the calendar.
+/// The guide must end even if the player closes the calendar immediately.
 TEST_F(Guided, GuideEndsWhenTheCalendarIsClosed) {
   for (const float after : {0.02f, 0.1f, 0.3f, 2.0f}) {
     TakeDailyRewards(0);

@@ -6,8 +6,8 @@
 
 namespace Viza {
 
-/// Returns a message for each text that touches the rim of its panel, card or button, or another text beside
-/// it.
+/// Returns a message for each text that touches another text beside it, or the rim of its panel, card or
+/// button.
 std::vector<std::string> WordsOnRims(const SceneObject& shown);
 /// Returns a message for each picture or text that overlaps the name of a player or clan. Ignores
 /// backgrounds.

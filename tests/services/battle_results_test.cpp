@@ -576,8 +576,8 @@ TEST_F(BattleResultsTest, AnEarlySurrenderCountsAsADefeat) {
   }
 }
 
-/// `a` is the master but doesn't continue the battle, so `b` becomes the master. A reported victory of `a`
-/// then doesn't count.
+/// `a` is the master but doesn't continue the battle, so `b` becomes the master. If `b` then reports that `a`
+/// has won, the victory doesn't count.
 TEST_F(BattleResultsTest, APlayerThatStallsCannotWin) {
   const struct {
     const char* room;
@@ -633,8 +633,8 @@ TEST_F(BattleResultsTest, RejectsAnUnconfirmedVictory) {
   EXPECT_EQ(DataOf(a).player.win, 1) << "the opponent has surrendered";
 }
 
-/// The master reports the hit points of both kings, so its own victory doesn't count after only 20 seconds.
-/// Its defeat does.
+/// No king can fall within 20 seconds. So a duel of 20 seconds doesn't count if the master reports its own
+/// victory. It does count if the master reports its own defeat.
 TEST_F(BattleResultsTest, RejectsAVictoryThatIsTooEarly) {
   struct {
     int seconds;
@@ -932,8 +932,8 @@ TEST_F(BattleResultsTest, AcceptsAnAdmittedDefeat) {
   }
 }
 
-/// The player who isn't the master reports the end of the game. The room ignores the report, and the wave
-/// that the master has reported counts for both players.
+/// The room ignores the end of the game if the player who isn't the master reports it. The wave that the
+/// master has reported counts for both players.
 TEST_F(BattleResultsTest, OnlyTheMasterEndsACoopGame) {
   MeetInBattle("kr-1-GC-1");
   Reach(a, 7, GameState::Wave);

@@ -23,7 +23,7 @@ class BattleWatchTest : public testing::Test {
                     100'000, now);
   }
   enum Roads { Still, Walked, EmptyNowAndThen };
-  /// Returns the number of seconds until the battle counts as held up.
+  /// Returns the number of seconds until StandsStill returns true.
   std::int64_t Patience(Roads roads) {
     const std::int64_t begin = now;
     watch.HearRoads(false, now);

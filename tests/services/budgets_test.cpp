@@ -91,8 +91,8 @@ TEST(Budgets, RefundAFailedTransaction) {
   EXPECT_FALSE(budgets.SpendOnRecord(budgets.quickDuels, who, 10));
 }
 
-/// The player's connection breaks every six seconds. Each time they sign in again, and leave an opponent
-/// waiting. Their budgets must be sufficient for this.
+/// The player's connection breaks every six seconds. Each time, they leave an opponent waiting and sign in
+/// again. Their budgets must be sufficient for this.
 TEST(Budgets, SufficeForTenReconnectionsInAMinute) {
   Budgets budgets;
   const Asker who{"10.0.0.1", "a"};

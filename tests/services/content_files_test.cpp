@@ -121,8 +121,8 @@ TEST_F(ContentFilesTest, ASeasonBeginsOnTimeWithoutRequests) {
   EXPECT_EQ(LastSeason(folder.path), "5 Frost Keep " + std::to_string(kNow + 7'200));
 }
 
-/// The operator has entered a wrong year for the next season. Each start must log when the current season
-/// ends, so that they notice the mistake.
+/// The operator has entered a wrong year for the next season. At each start, the server must log when the
+/// current season ends, so that the operator notices the mistake.
 TEST_F(ContentFilesTest, LogsTheEndOfTheSeasonAtEachStart) {
   constexpr int kDay = 86'400, kFarAhead = 1'999'999'999;
   const TemporaryFolder folder;
@@ -141,8 +141,8 @@ TEST_F(ContentFilesTest, LogsTheEndOfTheSeasonAtEachStart) {
   EXPECT_THAT(startWith(kNow + 91 * kDay, kNow + 90 * kDay), HasSubstr("until 2024-02-13T22:13:20"));
 }
 
-/// The database of an earlier version only contains the season's numbers and its start. After the update,
-/// this season must go on. It must keep the name that the content has when the updated server first starts.
+/// The database of an earlier version contains the current season, but not its name. The updated server must
+/// continue this season. It must read the name from the content at its first start, and then keep it.
 TEST_F(ContentFilesTest, ASeasonGoesOnWhenTheServicesStartAgain) {
   constexpr int kBegin = kNow - 7 * 86'400;
   const TemporaryFolder folder;

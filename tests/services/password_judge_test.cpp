@@ -5,8 +5,9 @@
 namespace Viza {
 namespace {
 
-/// Requests `count` hashes from `address`, or each from a different address if it is empty. Returns "busy" as
-/// soon as the judge rejects a request. Otherwise returns "later" if any result wasn't known yet.
+/// Requests `count` hashes for the client at `address`. If `address` is empty, each request is for a
+/// different client. Returns "busy" as soon as the judge rejects a request. Otherwise returns "later" if any
+/// result wasn't known yet.
 std::string AskFor(PasswordJudge& judge, int count, const std::string& address = "") {
   std::string last;
   for (int i = 0; i < count; ++i) {

@@ -41,8 +41,8 @@ class OneStart : public Customer {
   }
 };
 
-/// The operator writes the next content, and removes what only the current season and week need. Players must
-/// still get the rewards that they have earned.
+/// The operator updates the content and removes rewards that only the current season and week use. Players
+/// must still get the rewards that they have earned.
 TEST(APromisedReward, IsPaidWhenItIsNoLongerInTheContent) {
   const TemporaryFolder data;
   const EditedContent content(ContentOfThen());

@@ -482,7 +482,8 @@ TEST_F(ServerTest, DisconnectsClientsThatStopReading) {
   RoomMember& member = *client.CurrentRoom()->LocalMember();
   member.SetProperties({{"long", std::string(16'000, 'x')}});
   ASSERT_TRUE(Reach([&] { return !member.Properties().IsUnderWay("long"); }));
-  // These messages are short, so they are within the rate limit. Each is refused with the current value.
+  // These messages are short, so they are within the rate limit. The server refuses each of them, and replies
+  // with the long current value.
   eachFrame = [&] {
     say(Viza::Ask::Write{member.ActorNumber(), false, {{"long", RoomValue()}}}, Delivery::Latest);
   };

@@ -67,8 +67,8 @@ TEST_F(TextsTest, ValuesOfEnumerationsHaveTexts) {
             Texts::Get(TextKey::QuestType_MirrorPlayed));
   EXPECT_EQ(Texts::gimmickTypes[Gimmick::Types::SteelBlock], Texts::Get(TextKey::Types_SteelBlock));
 
-  // Contains() returns true for an empty text, but false for a value without a text. For towers without a
-  // text, GetVizaInfo() returns a placeholder.
+  // Contains() returns true if the value's text is empty, but false if the value has no text. For towers
+  // without a text, GetVizaInfo() returns a placeholder.
   EXPECT_TRUE(Texts::chestNames.Contains(ChestType::None));
   EXPECT_FALSE(Texts::bossDescs.Contains(BossType::Healer));
   for (const VizaType type : {VizaType::None, VizaType::UnknownCommon, VizaType::ENDOFDICES}) {

@@ -64,7 +64,7 @@ TEST_F(OpenTooltip, FollowsItsTargetUntilItIsTouchedOrHidden) {
   show();
   const SceneObject& tail = *tooltip.Object().Child(0)->Child(1);
   const Vec2 tip = placeOf(tail) - placeOf(icon);
-  icon.SetLocalPosition({200, -300});  // a list may scroll, or the window may be resized
+  icon.SetLocalPosition({200, -300});  // the tooltip must follow if a list scrolls or the window is resized
   SetScreenSize({3000, 1920});
   Frames(2);
   EXPECT_NEAR((placeOf(tail) - placeOf(icon) - tip).Length(), 0, 1);

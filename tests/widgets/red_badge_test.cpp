@@ -13,7 +13,7 @@ class RedBadges : public OneWorld {
     AddTemplate(page, "<Canvas><RedBadge name='badge' size='64 60' " + attributes + "/></Canvas>");
     return *Instantiate(page).Find("badge")->Get<RedBadge>();
   }
-  /// Returns "dot", the badge's text, or nothing if it isn't visible.
+  /// Returns "dot" if the badge shows only a dot, otherwise its text. Empty if the badge isn't visible.
   static std::string Shown(const RedBadge& badge) {
     const SceneObject& dots = *badge.Object().Child(0);
     if (dots.Find("Circle")->ActiveInScene()) return "dot";

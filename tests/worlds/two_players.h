@@ -52,7 +52,8 @@ class TwoPlayers : public TwoWorlds {
   }
 
  private:
-  /// Adds a template of the scene without graphics, like that of bots, and creates the OnlineManager.
+  /// Adds a template of the scene without graphics, and creates the OnlineManager. Bots use a similar
+  /// template.
   static void Prepare(const std::string& scene) {
     AddTemplate("scenes/" + scene, "<Object component=\"" + scene + R"(">
       <Canvas name="Canvas" ref="canvas"><Object name="Popups" anchor="fill"/></Canvas>

@@ -71,7 +71,7 @@ class TwoWorlds : public ::testing::Test {
     Turns(2);
     ASSERT_TRUE(ClientOf(a).IsInRoom() && ClientOf(b).IsInRoom());
   }
-  /// Reports that the player has loaded the battle. It begins when both have.
+  /// Reports that the player has loaded the battle. The battle begins when both players have loaded it.
   void SetReady(Player& player) {
     In(player, [] { RoomClient::Instance().CurrentRoom()->LocalMember()->SetProperties({{"ready", 1}}); });
     Turns(2);

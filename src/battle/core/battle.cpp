@@ -50,11 +50,11 @@ static void FinishIfDecided(Battle& battle) {
   if (battle.gameType == GameType::Online && battle.GSM->IsEndSquenceState()) battle.Finish(nullptr, isDuel);
 }
 
-/// Handles the battle's result, or its refusal, when the room sends it. Only the master can set the ending
-/// state; a client that becomes master later does so in OnFixedStep.
+/// Handles the battle's result when the room sends it, or the room's refusal. Only the master can set the
+/// ending state. A client that becomes master later sets it in OnFixedStep.
 void Battle::OnRoomPropChanged(const RoomTable& changed) {
   const RoomValue* result = changed.Find(StringCache::ResultKey);
-  // Both clients may have ended the battle at once. Wait for the reply to this client's own result.
+  // Both clients may have ended the battle at the same time. Wait for the reply to this client's own result.
   if (!result || m_client.CurrentRoom()->Properties().IsUnderWay(StringCache::ResultKey)) return;
   // Null after this client has sent a result means that the room has refused it. At the start of a battle,
   // null only means that the master has cleared the property.
@@ -86,8 +86,8 @@ void Battle::OnMasterSwitched() {
 }
 
 /// Handles an event about installations. Once the battle has started, ignores events from another active
-/// member who isn't the master. Members who are away or have left may have been master when they sent the
-/// event.
+/// member who isn't the master. Accepts events from members who are away or have left, because they may have
+/// been master when they sent them.
 void Battle::OnEvent(int code, const RoomTable& content, const RoomMember* sender) {
   if (!m_hasStarted) {
     m_earlyEvents.emplace_back(code, content);

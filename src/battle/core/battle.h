@@ -55,8 +55,8 @@ class Battle : public Referable {
   /// the actor number of the member who created it. True for the master and this client, and for members who
   /// are away or have left: they may have been master when they created it.
   bool IsMastersWord(int sender) const;
-  /// Milliseconds on the battle's clock since `time`. Limited to a safe range, because other clients may send
-  /// any time.
+  /// Milliseconds on the battle's clock since `time`. Limited to a safe range, because `time` may come from
+  /// another client and have any value.
   int Since(int time) const;
 
   /// Creates a network object on all clients. Returns null if this client isn't in a room or the values are

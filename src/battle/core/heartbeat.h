@@ -21,8 +21,8 @@ class Heartbeat {
     int rtt, stt;  // round-trip time in milliseconds; time of the report on the room's clock
   };
   static Ping GetPlayerPing(const RoomMember& member);  // returns zeros if the member hasn't reported a ping
-  /// Returns an age in milliseconds. Messages from this client that are younger may not have reached the
-  /// member yet. Calculated from the member's last ping.
+  /// Returns a time in milliseconds. Messages that this client has sent within that time may not have reached
+  /// the member yet. Calculated from the member's last ping.
   static int UnheardFor(const RoomMember& member);
 
  private:

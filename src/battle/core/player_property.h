@@ -36,8 +36,9 @@ class PlayerPropertyBase {
   bool m_isToTell = false;
 };
 
-/// A value of a side that is stored in its member's properties and cached here. A new value applies here at
-/// once and is sent at the end of the step. It is ignored if only another client may write the property.
+/// A value of one side of the battle. It is stored in the properties of the side's room member, and cached
+/// here. A new value applies here at once and is sent at the end of the step. It is ignored if only another
+/// client may write the property.
 template <class T>
 class PlayerProperty final : public PlayerPropertyBase {
  public:

@@ -31,7 +31,7 @@ class RoomLoadingScreen : public SingletonLoaderBase {
   virtual void Setup() = 0;
   void ShowRandomHint();
   static std::string NicknameOf(const RoomMember& member);
-  /// Returns the first other member by actor number, or null if there is none.
+  /// Returns the other member with the lowest actor number, or null if there is none.
   static const RoomMember* Opponent();
 
   bool isBattleReady = false;

@@ -4,7 +4,7 @@ namespace Viza {
 
 class Battle;
 
-/// From now on, the phases of the battle start and stop the background music.
+/// Registers handlers that start and stop the background music with the battle's phases.
 void PlayMusicOf(Battle& battle);
 
 }  // namespace Viza

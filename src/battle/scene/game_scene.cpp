@@ -307,8 +307,8 @@ void GameScene::OnPaused(bool isPaused) {
   }
 }
 
-/// Hands the battle over to the other player when the game is closed. The server keeps the player's place. A
-/// server that runs inside the game can't do that, so closing the game then gives up a running duel.
+/// Hands the battle over to the other player when the program is closed. The server keeps this player's
+/// place. If the server runs inside the program, it closes too, so a running duel is given up instead.
 void GameScene::OnQuit() {
   if (RoomClient::Instance().IsOffline()) return;
   SavedGame::WasClosed = 1;

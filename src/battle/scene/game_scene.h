@@ -58,7 +58,7 @@ class GameScene : public BaseScene {
   void CloseWithBattle(Popup& popup);
   void AskToSurrender(std::string_view title, std::string_view body);
   void GiveUp();
-  /// Surrenders again, or only leaves, after the player has rejoined a battle that they had given up.
+  /// Called when the player has rejoined a battle that they had given up. Surrenders again, or only leaves.
   void GiveUpAgain();
   /// Asks the player to confirm a surrender of both partners. The question mentions their rewards if
   /// `earnsSomething` is true. Before wave `FirstSurrenderWave`, shows a message instead that it is too early
@@ -89,8 +89,8 @@ class GameScene : public BaseScene {
   Ref<YesNoPopup> m_asksBeforeClosing;  // the popup opened by MayClose, or null
   State m_state{};
   bool IsSurrender = false, paused = false;
-  // The clock's SystemMilliseconds() when the application was last suspended. `paused` is about the battle
-  // instead.
+  // The clock's SystemMilliseconds() when the application was last suspended. `paused` is unrelated: it is
+  // true while the battle is paused.
   std::int64_t pauseTime = 0;
   RoutineHandle m_botRejoin;
   COMPONENT(GameScene, BaseScene, ScreenEffect)

@@ -18,7 +18,7 @@ struct TowerBalanceConfig {
     std::string desc;
     BOOST_DESCRIBE_CLASS(TowerInfo, (), (tower, after5m, testTime, count, dot, density, desc), (), ())
   };
-  int fireCount = 5;  // default length of a test: this number of cool times, plus one
+  int fireCount = 5;  // the default length of a test is `fireCount + 1` cool times
   float coolTimeLimit = 3;
   // Replaces `fireCount` for towers with a cool time above `coolTimeLimit`
   int fireCountForCoolTimeLimit = 2;

@@ -9,7 +9,7 @@
 namespace Viza {
 namespace {
 
-/// One line of a table, about an entry that a side can have: a player, seat, king, tower or deck.
+/// One line of a table. Its entry is a player, seat, king, tower or deck.
 struct Record {
   int sides = 0;           // number of sides with this entry
   int duels = 0, won = 0;  // duels in which only one side had this entry

@@ -9,8 +9,8 @@
 
 namespace Viza {
 
-/// Simulates how far people get in the dungeons with typical decks for their trophies. Their partner is the
-/// bot that helps players without a partner, or a friend who plays like them.
+/// Simulates how far players get in the dungeons with decks that are typical of their trophy count. Their
+/// partner is a friend who plays like them, or the bot that replaces a missing partner.
 struct DungeonTrials {
   BotStrategy person;
   bool withFriend = false;

@@ -11,14 +11,14 @@
 namespace Viza {
 
 static void ExpectGrowth(const BotViza& viza, const std::string& place) {
-  constexpr int kMost = 14;  // above level 1; common towers end at level 15
+  constexpr int kMost = 14;  // levels above the first; common towers end at level 15
   ExpectMeant(viza.addClass >= 0 && viza.addClass <= kMost, place + ".addClass",
               "0 to " + std::to_string(kMost));
 }
 
 static void ExpectHand(const Simulation::Player& player, const std::string& place) {
   for (const int trophy : player.trophy) ExpectMeant(trophy >= 0, place + ".trophy", "0 or more");
-  if (!player.trophy.empty()) return;  // each duel draws a deck for one of these trophy counts
+  if (!player.trophy.empty()) return;  // each duel uses a random deck for one of these trophy counts
   ExpectMeant(player.dices.size() == Constants::handVizaCount, place + ".dices", "five towers");
   for (std::size_t i = 0; i < player.dices.size(); ++i) {
     const std::string at = place + ".dices." + std::to_string(i);

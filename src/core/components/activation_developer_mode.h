@@ -3,7 +3,8 @@
 
 namespace Viza {
 
-/// Shows `activeTarget`, or its own object by default, only in developer mode and never in production.
+/// Shows `activeTarget` only in developer mode, and never in production. The default target is the
+/// component's own object.
 class ActivationDeveloperMode : public Component {
  public:
   void OnCreated() override;

@@ -8,8 +8,8 @@ class SceneObject;
 
 namespace Viza {
 
-/// Returns the states in which a screen can be previewed for pictures and tests. They are operations of its
-/// components: "Locked" stands for `PreviewLocked`, and "", which is always included, for `Preview`.
+/// Returns the names of the screen's preview states, for pictures and tests. The state "Locked" stands for
+/// the operation `PreviewLocked` of the screen's components, and "" for `Preview`. "" is always included.
 std::vector<std::string> PreviewsOf(const Engine::SceneObject& screen);
 
 /// Shows the screen in one of its preview states. Returns false if it has no such state.

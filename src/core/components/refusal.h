@@ -5,8 +5,8 @@
 
 namespace Viza {
 
-/// Plays an error sound when the disabled button of the same object is pressed. `onRefused` can explain the
-/// reason.
+/// Plays an error sound when this object's button is pressed while it is disabled. `onRefused` can explain
+/// the reason.
 class Refusal : public Component, public ITouchDown {
  public:
   Event<> onRefused;

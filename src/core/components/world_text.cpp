@@ -10,7 +10,7 @@ namespace Viza {
 REGISTER_COMPONENT(WorldText);
 
 static constexpr std::string_view kLetters = "0123456789KMBT.+";
-static constexpr float kInk = 13;  // overlap of neighbouring pictures, in pixels of these pictures
+static constexpr float kInk = 13;  // overlap of neighbouring characters, in pixels of their pictures
 
 using Letters = std::array<Sprite, kLetters.size()>;
 static Letters PicturesOf(const std::string& folder) {

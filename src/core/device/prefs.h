@@ -32,7 +32,8 @@ struct AccountPreference {
 /// returns 0 if more than the full wait would be left, as happens after a correction of the clock.
 namespace Prefs {
 
-/// Data about the last signed-in player, for example for the support desk before the next sign-in.
+/// Data about the last signed-in player. For example, the support desk receives it while no player is signed
+/// in.
 struct CachedPlayer {
   static constexpr TextPreference PlayFabId{"cachedPlayerPlayerIdPrefsKey"};
   static constexpr TextPreference PlatformId{"cachedPlayerPlatformIdPrefsKey"};

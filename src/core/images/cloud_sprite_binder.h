@@ -19,8 +19,8 @@ class CloudSpriteBinder {
   /// Shows the picture. Hides the image while the picture isn't loaded, also if loading fails. Doesn't change
   /// the image if the key is empty, or if the server has already denied access to the picture.
   void Bind(const std::string& key);
-  /// Shows the copy on this device. If there is none, the image doesn't change, and the picture is downloaded
-  /// for the next time.
+  /// Shows the picture if a copy is stored on this device. Otherwise the image doesn't change, and the
+  /// picture is downloaded for the next time.
   void SetTheme(const std::string& key);
   /// The key of the picture that Bind has shown; empty if there is none.
   const std::string& BoundKey() const { return _boundKey; }

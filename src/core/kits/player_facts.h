@@ -12,8 +12,8 @@ namespace Viza {
 /// hasn't signed in.
 struct PlayerFacts {
   std::optional<std::string> playFabId;
-  // An id with which the player signs in. A line with the name of the provider, or of the player's account
-  // there, may come before it.
+  // An id with which the player signs in. An extra line before it may contain the name of the provider, or of
+  // the player's account at this provider.
   std::string accountId;
 
   bool hasRecord = false;

@@ -18,8 +18,8 @@ struct AdvertisementEvents {
 };
 
 /// Shows a rewarded advertisement and sends its analytics events. Calls `onWatched` when the player gets the
-/// reward, and `onFailed` after a failure. Calls `onOver` if no advertisement was shown, after a failure, and
-/// after closing. So `onOver` can be called twice.
+/// reward, and `onFailed` after a failure. Calls `onOver` when the advertisement fails, when it is closed, or
+/// if none is shown. `onOver` can be called twice, because a failed advertisement may also be closed.
 void WatchAdvertisement(std::string_view placement, const AdvertisementEvents& events,
                         std::function<void()> onWatched, std::function<void()> onOver = {},
                         const std::function<void()>& onFailed = {});

@@ -35,8 +35,8 @@ class IOnReturnToPool {
   ~IOnReturnToPool() = default;
 };
 
-/// Keeps instances of one template for reuse. A returned instance isn't reused for some fixed steps, because
-/// other code may still refer to it.
+/// Keeps instances of one template for reuse. A returned instance becomes available only after a few fixed
+/// steps, because other code may still refer to it.
 class ObjectPool : public Component {
  public:
   static constexpr int kPlace = -100;  // runs before most other components, to count the step first

@@ -16,7 +16,7 @@ REGISTER_COMPONENT(ToastMessage);
 
 static constexpr float kUsualPlace = 260;  // in canvas units above the centre of the window
 
-/// Exists until the next press after ShowMessageWithSound. The message then disappears.
+/// Created by ShowMessageWithSound, and deleted at the next press, which hides the message.
 struct AnsweredPress {
   double at = World::Current().GetClock().GameTime();
 };

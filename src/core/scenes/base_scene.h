@@ -15,7 +15,7 @@ enum class PageType { Shop = 1, Deck, Battle, Guild, Leaderboard, Event };
 /// Base of the scenes' controllers. It provides the scene's popups, event bus and cache.
 class BaseScene : public Component {
  public:
-  // ---- Popups. Without a name, the popup with the name of the class opens. `onOpened` fills it.
+  // ---- Popups. Without `popupName`, opens the popup named after the class T. `onOpened` fills it.
   template <class T>
   T& OpenPopup(std::function<void(T&)> onOpened = {}, int popupOrder = PopupManager::kNextOrder,
                int coverAlpha = PopupManager::kDefaultAlpha) {

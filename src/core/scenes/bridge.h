@@ -49,8 +49,8 @@ inline constexpr std::string_view BattleMissedKey = "BattleMissed";
 /// closed the game during it.
 inline constexpr std::string_view BattleInterruptedKey = "BattleInterrupted";
 
-/// Read by a battle after a reconnection. string: its room, if the player was being asked whether to close
-/// the game.
+/// Set if a battle's scene is closed while it asks the player whether to close the game. After a
+/// reconnection, the battle's new scene asks again. string: the battle's room.
 inline constexpr std::string_view ClosingKey = "Closing";
 
 }  // namespace Viza

@@ -17,8 +17,8 @@ enum class LeaderboardWeeklyTab { Clan, Individual };
 /// The lobby's commands for starting a game.
 class IMatchCommand {
  public:
-  // The next three functions call this when they open their window or page, and clear it. The popup from
-  // which the match was started can then close.
+  // Called once, when one of the next three functions opens its window or page. The popup from which the
+  // match was started can then close.
   std::function<void()> OpenedMatchingUI;
   virtual void OpenFriendMatchUI(GameMode gameMode, std::string_view dungeonId = {},
                                  int dungeonLevel = 0) = 0;

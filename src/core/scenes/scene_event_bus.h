@@ -41,8 +41,8 @@ class SceneEventBus {
   SceneEventSubscribeKey Subscribe(EventSourceTypes sourceType, ActionWithArg action);
   void Unsubscribe(const std::optional<SceneEventSubscribeKey>& subscribeKey);
 
-  /// Send an event. The first function only calls the handlers without an argument, and the second only those
-  /// with one.
+  /// Sends an event. Without `arg`, only the handlers of type `Action` are called; with `arg`, only those of
+  /// type `ActionWithArg`.
   void Input(EventSourceTypes sourceType) const;
   void Input(EventSourceTypes sourceType, const std::any& arg) const;
 

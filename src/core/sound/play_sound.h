@@ -18,7 +18,8 @@ struct SoundEvent {
   static SoundEvent FromText(std::string_view text);
 };
 
-/// Plays sounds by name for buttons and animations. Templates can also call this component PlaySound.
+/// Plays sounds by name for buttons and animations. Templates can also use the short name PlaySound for this
+/// component.
 class PlaySoundWithVolumeRate : public Component {
  public:
   float volumeRate = 1;

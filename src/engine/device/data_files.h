@@ -12,8 +12,9 @@ namespace Engine::DataFiles {
 
 bool IsAllowed(std::string_view name);
 
-/// Returns the path of the data folder, or of a file in it, if this program has no permission to read it.
-/// Empty if there is no such path. Checked only at the first call.
+/// Returns the path of the data folder if this program has no permission to read it. Otherwise returns the
+/// path of a file in it that the program has no permission to read, or an empty string. Checked only at the
+/// first call.
 const std::string& Locked();
 
 /// Returns nullopt if the file is missing or can't be read, or if the name is refused.

@@ -19,8 +19,8 @@ bool IsLocked(const std::filesystem::path& path);
 /// the new one. Only its owner may read it. Returns false on failure, which is logged.
 bool WriteWholeFile(const std::filesystem::path& path, std::string_view content);
 
-/// Renames a damaged file, because it may be possible to repair it, and logs that. Returns false if the file
-/// couldn't be renamed. Then nothing may be written there.
+/// Renames a damaged file, because it may be possible to repair it, and logs the new name. Returns false if
+/// the file couldn't be renamed. The caller must not overwrite it then.
 bool SetFileAside(const std::filesystem::path& path, const std::string& problem);
 
 }  // namespace Engine

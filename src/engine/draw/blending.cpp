@@ -10,7 +10,7 @@ namespace {
 constexpr int kAtOnce = 8;
 using Pixels = std::uint32_t __attribute__((vector_size(kAtOnce * 4)));
 using Bytes = std::uint8_t __attribute__((vector_size(kAtOnce * 4)));
-/// Two of the four channels of each pixel, with 16 bits each for products.
+/// Two of the four channels of each pixel. Each has 16 bits, so that products fit.
 using Parts = std::uint16_t __attribute__((vector_size(kAtOnce * 4)));
 
 /// Multiplies by `share` / 255.

@@ -21,8 +21,8 @@ Camera& Camera::Main() {
   return standIn.Add<Camera>();
 }
 
-// Main() creates its default camera only when no other is enabled. So cameras of a scene come later in the
-// list and replace it.
+// Main() returns the last camera in the list. It creates a default camera only when the list is empty, so a
+// scene's camera comes later and replaces the default.
 void Camera::OnEnabled() { s_cameras->push_back(this); }
 void Camera::OnDisabled() { std::erase(s_cameras.Get(), this); }
 

@@ -24,7 +24,7 @@ struct CardTexture : Texture {
     for (; i + 1 < sizes.size() && (scale <= 0.5f || !sizes[i]); ++i) scale *= 2;
     return sizes[i].get();
   }
-  std::vector<std::unique_ptr<SDL_Texture, Destroy>> sizes;  // null where the size is too large for the card
+  std::vector<std::unique_ptr<SDL_Texture, Destroy>> sizes;  // null if too large for the graphics card
 };
 
 Bitmap Halved(const Bitmap& bitmap) {
@@ -132,7 +132,8 @@ void CardSheet::PaintTriangles(const Stroke& stroke) {
   std::vector<SDL_Vertex> vertices;
   const auto add = [&](Vec2 at, SDL_Color colour, Vec2 share) {
     share = {std::clamp(share.x, 0.0f, 1.0f),
-             std::clamp(share.y, 0.0f, 1.0f)};  // SDL rejects anything outside, even by a rounding error
+             // SDL rejects points outside the texture, even by a rounding error
+             std::clamp(share.y, 0.0f, 1.0f)};
     SDL_FPoint inTexture{};
     if (texture)
       inTexture = {(static_cast<float>(source.x) + share.x * static_cast<float>(source.w)) /

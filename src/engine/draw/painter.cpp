@@ -81,8 +81,8 @@ static SlicedSize SizeOf(const Corners& corners) {
   return {length(corners[1] - corners[0]), length(corners[2] - corners[0])};
 }
 
-/// In pixels. Longer sides aren't rounded to steps, and neither are the angles of pictures that have them. So
-/// large pictures grow and turn smoothly.
+/// In pixels. Longer sides aren't rounded to steps. Rotated pictures with a longer side also keep their exact
+/// angle. So large pictures grow and turn smoothly.
 static constexpr int kLargestInSteps = 256;
 
 /// Rounds the size of a faded or rotated picture to steps. This way, a cached copy can be used for several
@@ -152,8 +152,8 @@ void Painter::DrawSliced(const Sprite& sprite, Box box, Colour colour) {
   size.width = SizeOf(corners).width;
   size.height = SizeOf(corners).height;
   const Texture* copy = m_textures.GetFinished(sprite.GetPicture(), {size});
-  // If possible, a rotated picture is drawn as one finished copy, as its nine pieces would show seams. It may
-  // grow while it turns, so one copy is used for many sizes.
+  // Draws a rotated picture as one finished copy if possible, because its nine pieces would show seams. The
+  // picture may grow while it turns, so one copy is used for many sizes.
   if (!copy && !IsUpright())
     copy = m_textures.GetFinished(sprite.GetPicture(), {sizeAt(NearScale(across), NearScale(down))}, false);
   if (copy) return Copy(copy, copy->Whole(), corners, colour);

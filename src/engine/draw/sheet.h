@@ -12,7 +12,7 @@
 
 namespace Engine {
 
-/// A picture in the form in which its sheet stores it.
+/// A picture, stored in the format of its sheet.
 struct Texture {
   Texture(int width, int height, bool isOpaque);
   virtual ~Texture() = default;
@@ -43,7 +43,8 @@ struct Stroke {
   const Texture* texture = nullptr;
   SDL_Rect source{};
   Corners corners{};  // positions of the source's corners on the screen
-  // colour at each corner, multiplied with the picture's; only Picture uses more than the first
+  // The colour at each corner. The picture's colours are multiplied by it. Kinds other than Picture use only
+  // the first colour.
   std::array<SDL_Color, 4> colours{};
   std::vector<Vec2> triangles{};  // three points each; filled with the picture or the colour
   bool isSolid = false;           // opaque: hides everything below it

@@ -118,7 +118,8 @@ static Lines BreakParagraph(const std::vector<PlacedGlyph>& glyphs, std::size_t 
   const auto breaksBetween = gently ? BeginsPhrase : BreaksBetween;
   Lines lines;
   std::size_t next = first;  // where the next line would begin
-  // Widths of the line so far, up to `next` without the spaces before it, and up to `next`.
+  // `width`: of the line so far. `widthAtNext`: up to `next`. `widthBefore`: up to `next`, without the spaces
+  // before it.
   float width = 0, widthBefore = 0, widthAtNext = 0;
   for (std::size_t i = first; i < end; ++i) {
     const PlacedGlyph& glyph = glyphs[i];

@@ -20,7 +20,7 @@ struct TextStyle {
   bool balanced = false;  // makes the lines about equally long
   Vec2 room{};            // if the lines don't fit into this area, the font shrinks
   float smallest = 1;     // smallest factor for the font size; 1: the font never shrinks
-  float cutsAt = 0;       // words that are too long even at this factor are broken; 0: never
+  float cutsAt = 0;       // breaks words that don't fit even at this font scale; 0: never
   friend bool operator==(const TextStyle&, const TextStyle&) = default;
 };
 
@@ -46,7 +46,7 @@ struct TextLayout {
   std::vector<PlacedGlyph> glyphs;
   std::vector<Line> lines;
   Vec2 size;
-  mutable bool wasDrawn = false;  // set when Label draws the text, in this size or a smaller one
+  mutable bool wasDrawn = false;  // whether Label has drawn the text, in this font size or a smaller one
 };
 
 TextLayout LayOutText(TextStyle style);

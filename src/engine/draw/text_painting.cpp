@@ -7,9 +7,9 @@
 
 namespace Engine {
 
-/// Returns the scale at which glyphs are rendered. `atRest` is the usual scale. A scale that is nearly the
-/// same is returned unchanged. Others are rounded up to a step. Without steps, a growing text would fill the
-/// atlas with new glyphs in every frame.
+/// Returns the scale at which glyphs are rendered: `scale` itself if it is close to the usual scale `atRest`,
+/// otherwise `scale` rounded up to a step. Without steps, a growing text would fill the atlas with new glyphs
+/// in every frame.
 static float LetterScale(float scale, float atRest) {
   const float ratio = scale / atRest;
   if (std::abs(ratio - 1) < 0.005f) return scale;

@@ -25,9 +25,9 @@ class Textures {
     int turn = 0;     // clockwise, in kTurns-ths of a full turn
     bool operator==(const Finish&) const = default;
   };
-  /// Returns a copy with that size and rotation, or null if the caller should draw the original. If `canWait`
-  /// is true, a copy is only created after repeated requests. A growing or shrinking picture shows most sizes
-  /// only briefly.
+  /// Returns a copy of the picture with the size and rotation of `finish`, or null if the caller should draw
+  /// the original. If `canWait` is true, a copy is only created after repeated requests, because a growing or
+  /// shrinking picture has most sizes only briefly.
   const Texture* GetFinished(const std::shared_ptr<const Picture>& picture, Finish finish,
                              bool canWait = true);
   void BeginFrame();

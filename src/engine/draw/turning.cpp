@@ -103,7 +103,7 @@ __attribute__((target("avx2"))) void FillWide(std::uint32_t* target, int count, 
   __m128i x = _mm_add_epi32(_mm_set1_epi32(now.x), steps(turned.right)),
           y = _mm_add_epi32(_mm_set1_epi32(now.y), steps(turned.down));
   // Each half of a register contains the left and the right neighbour of one pixel. This shuffle puts the
-  // same channels of both next to each other.
+  // same channels of the two neighbours next to each other.
   const __m256i bySide =
       _mm256_broadcastsi128_si256(_mm_setr_epi8(0, 1, 8, 9, 2, 3, 10, 11, 4, 5, 12, 13, 6, 7, 14, 15));
   const auto mean = [&](const std::uint32_t* one, const std::uint32_t* other, __m256i across, __m256i below)

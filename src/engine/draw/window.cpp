@@ -233,7 +233,7 @@ void Window::FollowState(std::uint32_t milliseconds) {
   const Uint32 flags = SDL_GetWindowFlags(m_window);
   const bool isVisible = !(flags & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN));
   SetWindowState({.isVisible = isVisible, .hasFocus = (flags & SDL_WINDOW_INPUT_FOCUS) != 0});
-  if (!isVisible) return;  // SDL then doesn't report whether it is maximised
+  if (!isVisible) return;  // SDL doesn't report whether an invisible window is maximised
   m_place.Follow(ReadWindowPlace(m_window), milliseconds);
   Preferences::SetText(kPlaceKey, WriteJson(m_place.Place()));
 }
@@ -287,8 +287,9 @@ void Window::ReadEvents(World& world) {
   }
 }
 
-/// Quits, unless `mayClose` returns false because the player has to answer a question first. Then further
-/// requests are ignored for half a second, so that the player can read the question.
+/// Quits, unless `mayClose` returns false because the player has to answer a question first. In that case,
+/// further attempts to close the window are ignored for half a second, so that the player can read the
+/// question.
 void Window::Close(Stage& stage, std::uint32_t milliseconds) {
   constexpr std::uint32_t kUnread = 500;
   if (m_keptOpenAt && milliseconds - *m_keptOpenAt < kUnread) return;
@@ -378,8 +379,8 @@ static double SecondsWithSleep() {
 }
 
 /// In seconds. If the game is paused for longer, the audio device is released. After a shorter pause, all
-/// sounds continue. Releasing the device can block for two seconds, in which a battle's connection isn't
-/// maintained. But after this time, the game has given up that connection anyway.
+/// sounds continue. Releasing the device can block for two seconds. That doesn't harm a battle's connection,
+/// because the game has already given it up by then.
 static constexpr double kShortLookElsewhere = 10;
 
 void Window::Run(World& world) {

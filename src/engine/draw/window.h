@@ -69,8 +69,8 @@ class Window {
   void WaitForScreen(bool isLookedAt);
   void Minimise(World& world, bool isMinimised);
   void ToggleFullScreen();
-  /// Shrinks a window that is too large for the monitor on which a Wayland compositor has put it. `isMoving`:
-  /// the player may be dragging the window there.
+  /// Shrinks the window if a Wayland compositor has put it on a monitor that is too small for it. `isMoving`:
+  /// the player may be dragging the window.
   void FitMonitor(bool isMoving);
   /// Saves the window's place, and reports whether it is visible and has the focus.
   void FollowState(std::uint32_t milliseconds);

@@ -28,8 +28,8 @@ inline constexpr int kMinWindowWidth = 270, kMinWindowHeight = 480;
 
 /// Returns where a window opens: at its former place if that is entirely visible on one monitor. Otherwise it
 /// is moved onto a monitor, and gets the default size if it is too large for that monitor. Without a valid
-/// former place, it opens with the default size on the primary monitor. `monitors` are the areas that the
-/// desktop's panels don't cover, at least one, the primary monitor first.
+/// former place, it opens with the default size on the primary monitor. `monitors` contains each monitor's
+/// area without the desktop's panels. It must not be empty, and the primary monitor comes first.
 WindowPlace ChooseWindowPlace(const std::optional<WindowPlace>& former, std::span<const SDL_Rect> monitors);
 
 /// Follows the place of an open window. While the window is maximised or in full screen, the place keeps its

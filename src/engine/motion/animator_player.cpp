@@ -86,8 +86,8 @@ bool AnimatorPlayer::IsTrigger(const Data::Condition& condition) const {
   return data->parameters[condition.parameter].kind == Data::Kind::Trigger;
 }
 
-/// Returns the first transition whose conditions are met, or null. With `isAtEnd`, searches the transitions
-/// for the end of the clip, otherwise the other ones.
+/// Returns the first transition whose conditions are met, or null. If `isAtEnd` is set, considers only
+/// transitions that wait for the end of the clip, otherwise only the others.
 const Data::Transition* AnimatorPlayer::NextOf(std::size_t layer, bool isAtEnd) const {
   const auto isReady = [&](const Data::Transition& one) {
     return one.atEnd == isAtEnd &&

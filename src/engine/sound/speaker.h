@@ -38,8 +38,8 @@ class Speaker {
   /// current tune is played on it.
   void LookForDevice();
 
-  /// Loads a sound. Long sounds are decoded while they play. Only one of them plays at a time: a new one
-  /// replaces the previous one.
+  /// Loads a sound. Long sounds are decoded while they play. Only one long sound plays at a time: playing
+  /// another one stops it.
   bool Load(const std::string& sound);
   void Drop(const std::string& sound);
   Voice Play(const std::string& sound, bool loops, float volume);

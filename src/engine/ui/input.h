@@ -79,9 +79,9 @@ struct Input {
   void CheckMouse(bool isHeld, Vec2 at, bool isOurs);
   void Type(std::string text) { Add({Typing::Text, std::move(text)}); }
   void Press(Typing::Kind key) { Add({key, {}}); }
-  /// Adds keyboard input. While an input method is composing, keys are held back until the frame after it has
-  /// finished. By then, all of the composed text has arrived. Otherwise, the key that finishes the text, such
-  /// as an arrow key, would be processed before it.
+  /// Adds keyboard input. Keys pressed while an input method is composing are held back until one frame after
+  /// it has finished, when all of its text has arrived. Otherwise, the key that finishes the text, such as an
+  /// arrow key, would be processed before the text.
   void Add(Typing next);
   void EndWaiting();
   /// Discards the input method's text, and the keys that are held back.

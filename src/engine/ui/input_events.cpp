@@ -38,8 +38,8 @@ static void ReadShortcut(SDL_Keycode key, Input& input) {
 }
 
 static void ReadKey(const SDL_KeyboardEvent& key, Input& input) {
-  // Keys wait until the input method has finished its text. In case it never does, the wait ends with the
-  // first key that is pressed more than this many milliseconds after the first waiting key.
+  // Keys wait until the input method has finished its text. Some texts are never finished, so a key that is
+  // pressed more than this many milliseconds after the first waiting key ends the wait.
   constexpr std::uint32_t kPatience = 500;
   if (input.waiting.empty())
     input.waitingSince = key.timestamp;
@@ -145,8 +145,9 @@ void ServeKeyboard() {
   const std::uint32_t now = SDL_GetTicks();
   if (field != s_served->field) {
     *s_served = {field, now};
-    // When stopped, an input method finishes its text for the previous field, and SDL delivers that after the
-    // next start. It must not get into the new field, so composed text is discarded during kPause.
+    // SDL_StopTextInput() causes the input method to finish its text for the previous field. SDL delivers
+    // this text after the next SDL_StartTextInput(). Composed text is discarded during kPause, so that it
+    // doesn't get into the new field.
     SDL_StopTextInput();
     SDL_EventState(SDL_TEXTINPUT, SDL_ENABLE);
     if (field) SDL_StartTextInput();

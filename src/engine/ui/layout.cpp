@@ -182,7 +182,7 @@ void AspectRatioFitter::LayOut(bool) {
     rect.anchorMax = {1, 1};
     rect.position = {};
     const Vec2 room = object.Parent() ? object.Parent()->Size() : Vec2{};
-    const bool isWider = room.x > room.y * aspectRatio;  // the parent is wider in shape than this object
+    const bool isWider = room.x > room.y * aspectRatio;  // the parent's aspect ratio is larger
     const bool fillsHeight = isWider == (aspectMode == AspectMode::FitInParent);
     size = fillsHeight ? Vec2{room.y * aspectRatio, room.y} : Vec2{room.x, room.x / aspectRatio};
   }

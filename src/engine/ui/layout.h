@@ -41,7 +41,8 @@ class LayoutGroup : public Component, public ILayout {
  protected:
   struct Place {
     Ref<SceneObject> child;
-    // Relative to the upper left corner of the plan, or of the group in `m_done`. y points down.
+    // In a new plan, relative to the plan's upper left corner. In `m_done`, relative to the group's. y points
+    // down.
     Box box;
     friend bool operator==(const Place&, const Place&) = default;
   };

@@ -27,8 +27,8 @@ struct ITouchDown {
  protected:
   ~ITouchDown() = default;
 };
-/// Called for the object that was pressed, wherever the pointer is now. The press also ends when another
-/// object is dragged.
+/// Called for the pressed object, wherever the pointer is released. Also called when the pointer begins to
+/// drag another object.
 struct ITouchUp {
   virtual void OnTouchUp(PointerEvent& event) = 0;
 

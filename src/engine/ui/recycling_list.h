@@ -74,7 +74,7 @@ class RecyclingList : public ScrollView {
   void Put(const ViewsHolder& holder) const;
 
   std::vector<float> m_heights;  // height of each item's row; 0 if unknown
-  std::vector<float> m_tops;     // start of each line, and of the one that would follow
+  std::vector<float> m_tops;     // start of each line, and the place for a further line
   Vec2 m_usualSize;
   bool m_isStale = false, m_isMoved = true;
   bool m_isAtEnd = true;                        // the view is at the end; if growsUp, it stays there

@@ -16,7 +16,7 @@ REGISTER_COMPONENT(ScrollView);
 static constexpr float kFriction = 2.6f;  // per second, speed is multiplied by e^-kFriction
 static constexpr float kSpring = 14;      // how strongly the ends pull the content back
 static constexpr float kGoalPull = 12;
-static constexpr float kPull = 110;  // distance beyond an end from which releasing raises onPullReleased
+static constexpr float kPull = 110;  // releasing the content this far beyond an end raises onPullReleased
 static constexpr float kNotch = 260;
 static constexpr float kSlow = 12, kNear = 0.5f;  // lower speeds and shorter distances count as zero
 

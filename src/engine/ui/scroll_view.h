@@ -6,8 +6,8 @@
 
 namespace Engine {
 
-/// Shows a part of content that may be longer. The content follows the finger, continues to move after the
-/// release, and springs back at its ends. The mouse wheel scrolls it, too.
+/// Shows a part of its content, which may be longer than the view. The content follows the finger, continues
+/// to move after the release, and springs back at its ends. The mouse wheel scrolls it, too.
 ///
 ///     <ScrollView anchor="fill">
 ///       <VerticalGroup anchor="fill-top" spacing="12"><Add component="ContentFitter" fits-width="false"/>…

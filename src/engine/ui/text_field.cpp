@@ -250,9 +250,9 @@ struct TextField::Shown {
     return box.x + (box.width - row.width) * label.alignment.x;
   }
   float Top() const { return box.y + text.size.y + (box.height - text.size.y) * label.alignment.y; }
-  /// Returns the centre of a caret behind `part`, which is the beginning of the text. Finds the line by the
-  /// number of glyphs in `part`: on its own, `part` could be broken into other lines, because its last word
-  /// can be incomplete.
+  /// Returns the centre of a caret after `part`, the beginning of the text. Finds the line in the layout of
+  /// the whole text: the layout of `part` alone may break lines elsewhere, because its last word can be
+  /// incomplete.
   Vec2 Behind(std::string part) const {
     const std::vector<PlacedGlyph> before = LayOutAs(label, std::move(part)).glyphs;
     const auto next = std::ranges::upper_bound(text.lines, before.size(), {}, &TextLayout::Line::first);

@@ -50,8 +50,8 @@ void ChatMessageScrollList::OnDisabled() {
 
 // ---- Messages
 
-/// Whether this is an invitation whose sender is no longer waiting: another member who is offline, or the
-/// player, if they have ended the invitation or restarted the game.
+/// Returns whether this is an outdated invitation: its sender is offline, or the player sent it and has since
+/// ended it or restarted the game.
 static bool IsStale(const ClanMessage& message) {
   const auto* invitation = dynamic_cast<const ShareGameMessage*>(&message);
   if (!invitation) return false;

@@ -9,7 +9,7 @@ namespace Viza {
 
 class ClanMessageComponent;
 
-/// A row of the chat. It creates the component for a kind of message when it first shows one.
+/// A row of the chat. Creates the component for each kind of message when the row first shows that kind.
 class ChatMessageView : public Component {
  public:
   void Bind(const SharedClanMessage& message);

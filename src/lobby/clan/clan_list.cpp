@@ -76,7 +76,7 @@ void ClanList::FetchNextPage() {
   if (!m_nextPage.IsRunning() && !m_asking.IsRunning()) Start(AddNextPage(), m_nextPage);
 }
 
-/// Adds more recommended clans, also after the results of a search. Skips those that are already listed.
+/// Adds more recommended clans, even if the list shows search results. Skips clans that are already listed.
 Routine ClanList::AddNextPage() {
   waiting->SetActive(true);
   co_await ClanCache::instance()->GetAdditiveList("", [this](std::vector<ClanLeafletInfo> clans) {

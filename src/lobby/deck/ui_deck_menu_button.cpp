@@ -41,8 +41,7 @@ void UIDeckMenuButton::Paste() {
   const Deck deck = *copied;
   // The copied deck may contain a king and towers that the player doesn't have. These are skipped.
   if (player.HasKing(deck.KingTower)) player.UpdateKingTower(deck.KingTower);
-  // Goes through the slots until nothing changes: a tower that is still in a later slot can only be placed
-  // after it was replaced there.
+  // Repeats until nothing changes, because UpdateDeck refuses a tower while another slot still contains it.
   for (bool isPlaced = true; std::exchange(isPlaced, false);)
     for (std::size_t slot = 0; slot < deck.Dices.size(); ++slot)
       if (player.GetViza(deck.Dices[slot]))

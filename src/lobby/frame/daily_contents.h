@@ -9,8 +9,8 @@ namespace DailyContents {
 
 /// Requests the data that is missing or out of date, and schedules the lobby's next update for midnight UTC.
 void PublishAndSchedule(MainScene& scene);
-/// Called in each frame. Restarts the session if the device's clock was set back by more than an hour,
-/// because some data could now have dates in the future. Waits until the lobby is idle.
+/// Called in each frame. If the device's clock was set back by more than an hour, restarts the session as
+/// soon as the lobby is idle, because some data could now have dates in the future.
 void WatchCalendar(const MainScene& scene);
 
 }  // namespace DailyContents

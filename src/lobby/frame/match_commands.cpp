@@ -178,8 +178,8 @@ void MainScene::OpenMirrorModeInfoUI() {
   });
 }
 
-/// Asks the player to use a ticket for a mirror duel. If they have none, first requests the ticket of an
-/// interrupted search from the server, which may still keep it.
+/// Asks the player to use a ticket for a mirror duel. If they have none, first requests back the ticket of an
+/// interrupted search, which the server may still have.
 void MainScene::PlayEvent(GameMode) {
   serverChecker->Check();
   if (PlayerData::instance().MirrorTickets() > 0) return AskForMirrorTicket();
@@ -218,8 +218,8 @@ void MainScene::AskForMirrorTicket() {
   });
 }
 
-/// Uses a ticket and starts the search. If the ticket of an earlier search hasn't been used or returned, no
-/// other ticket is taken.
+/// Pays with a ticket and starts the search. The server takes no ticket if the player has already paid for a
+/// duel that hasn't begun.
 void MainScene::PayForMirrorMode() {
   const auto waiting = ShowProgress();
   LobbyComponent::ConsumeMirrorModeTicket({}, Finally(waiting, this, &MainScene::PlayMirrorMode),

@@ -8,8 +8,8 @@ namespace Viza {
 class TierIcon;
 struct PackageOffer;
 
-/// Opens the current package offers from the battle page: a single offer directly, several as a list. Each
-/// shows its remaining time.
+/// Opens the current package offer from the battle page, or a list if there are several. The buttons show the
+/// remaining times.
 class ShopShortcutButton : public Component {
  public:
   void RefreshShortcuts();

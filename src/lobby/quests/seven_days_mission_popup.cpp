@@ -65,7 +65,7 @@ void SevenDaysMissionPopup::OpenWithSetup(std::function<void()> limitTimeOver) {
   AppService::Tracking().Event("Seven_Day_Popup_Seen");
 }
 
-/// Sets which missions each day's badge counts: those from the day's smallest id to its largest.
+/// Sets the range of mission ids for each day's badge: from the day's smallest id to its largest.
 void SevenDaysMissionPopup::SetupRedBadgeIndex() {
   const auto& days = Missions()->daysTabList;
   for (std::size_t day = 0; day < std::min(days.size(), m_days.size()); ++day) {

@@ -18,7 +18,8 @@ class GachaOffer {
   std::string_view Name() const;
   /// Returns a text with the rarities that the chest can contain.
   std::string Contents() const;
-  /// One line for each guaranteed rarity, with the maximum number of openings until it comes.
+  /// Returns a line for each guaranteed rarity, with the number of openings within which the player gets a
+  /// tower of that rarity.
   std::vector<std::string> Guarantees() const;
   std::vector<VizaType> ChanceUpTowers() const;  // towers with a higher chance today
   const UserGachaInfo& Player() const { return *m_player; }

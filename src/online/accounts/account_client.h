@@ -33,8 +33,8 @@ class AccountClient {
   /// Proves the player's identity to the other services. Never log it.
   const std::string& SessionTicket() const { return m_ticket; }
   /// The error of the last sign-in that was sent with `Send`. Later calls also set it if the server can't
-  /// save anything, or if its protocol version differs. After NothingSaved, the result of the next call
-  /// replaces it.
+  /// save anything (NothingSaved) or has a different protocol version. The result of the next call replaces
+  /// NothingSaved.
   AccountErrorCode LoginError() const { return m_loginError; }
   /// False if the last request got no valid reply.
   bool IsServed() const { return m_isServed; }

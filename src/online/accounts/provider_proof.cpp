@@ -8,7 +8,7 @@ namespace Viza {
 // Separates the parts of a proof. Keys and signatures never contain it.
 static constexpr char kBetween = '.';
 
-/// Returns the text to sign. It contains the provider, so that a signature isn't valid for another one.
+/// Returns the text to sign. It contains the provider, so that a signature isn't valid for other providers.
 static std::string ToSign(std::string_view provider, std::string_view challenge) {
   return std::string(provider) + " " + std::string(challenge);
 }

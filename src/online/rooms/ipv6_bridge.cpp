@@ -15,7 +15,7 @@ namespace Viza {
 static constexpr std::uint32_t kFirst = 0x7F'01'00'00;  // kFirstPlace as a number
 static constexpr std::size_t kMostPlaces = 1 << 16;
 
-/// A packet, with this machine's address to which it was sent or from which it is sent.
+/// A packet that this machine receives or sends. `own` is this machine's address.
 template <class Address, class Own>
 struct Packet {
   static constexpr bool isIpv6 = std::is_same_v<Own, in6_pktinfo>;

@@ -22,7 +22,7 @@ class Ipv6Bridge {
   };
   /// Throws std::runtime_error if the address is invalid or a socket can't be opened.
   Ipv6Bridge(End end, const std::string& address, int port);
-  /// Still forwards packets that the library has sent before.
+  /// First forwards the packets that the library has already sent.
   ~Ipv6Bridge();
 
   static constexpr char kFirstPlace[] = "127.1.0.0";

@@ -287,10 +287,10 @@ void RoomClient::KeepTime() {
   Tell(&RoomCallbacks::OnConnectedToMaster);
 }
 
-/// Adjusts the world's clock to the room's time, which is calculated from the replies to the last pings. The
-/// smallest difference between the server's time and the time of sending is the most exact, because that ping
-/// arrived fastest. The difference still includes the ping's way to the server, so this time is subtracted.
-/// It is half of the round trip, without the frame that passes before this client reads the reply.
+/// Adjusts the world's clock to the room's time, which is calculated from the replies to the last pings. Uses
+/// the smallest difference between the server's time and the time of sending, because that ping arrived
+/// fastest. The difference includes the ping's travel time to the server, which is therefore subtracted. The
+/// travel time is half of the round trip, without the frame that passes before this client reads the reply.
 void RoomClient::SteerClock(bool begin) {
   constexpr int kFrame = 20;
   Clock& clock = World::Current().GetClock();

@@ -15,8 +15,8 @@ void Run(const std::function<void(Args...)>& action, const std::type_identity_t<
   if (action) action(args...);
 }
 
-/// The callback for a failed server function. It may take the reason, which isn't meant for players, and how
-/// the request ended.
+/// The callback for a failed server function. Its parameters are optional: the reason, which isn't meant for
+/// players, and how the request ended.
 class ErrorAction {
  public:
   ErrorAction() = default;

@@ -88,8 +88,8 @@ static void TakeOver(int membership, const SharedClan& clan) {
   NotifyUpdate(clan);
 }
 
-/// Reads the clan that the player has entered, and sets it as theirs. If it can't be read and isn't set yet,
-/// sets it without its details, which the next refresh adds.
+/// Reads the clan that the player has entered, and sets it as theirs. If reading fails, sets the clan without
+/// its details, unless it is already set. The next refresh adds the details.
 static Routine Enter(int membership, EntityKey clan, std::string name, std::function<void()> onEntered) {
   const auto withoutDetails = [=](const CloudScriptError&) {
     if (!ClanComponent::IsMyClan(clan.Id)) TakeOver(membership, std::make_shared<ClanData>(clan, name));

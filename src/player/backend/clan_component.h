@@ -58,7 +58,7 @@ Routine Ban(ClanMember member, std::function<void()> onSuccess, OnClanFailed onF
 Routine Kickout(ClanMember member, std::function<void()> onSuccess, OnClanFailed onFailed);
 Routine MemberToCo_admin(ClanMember member, std::function<void()> onSuccess, OnClanFailed onFailed);
 Routine Co_adminToMember(ClanMember member, std::function<void()> onSuccess, OnClanFailed onFailed);
-/// Makes a co-admin the clan's new admin. The player becomes a co-admin.
+/// Makes a co-admin the clan's new admin. The player, who was the admin until then, becomes a co-admin.
 Routine Co_adminToAdmin(ClanMember member, std::function<void()> onSuccess, OnClanFailed onFailed);
 
 /// Requests clans whose names contain the text. If the text is empty, requests a page of clans recommended to

@@ -7,7 +7,7 @@
 
 namespace Viza {
 
-/// The members that belong to a record which the server may replace: `news` and `hasChanged` in its replies,
+/// Where to find a record that the server may replace: `news` and `hasChanged` in the server's replies,
 /// `held` in PlayerData. `raise` raises the record's event.
 template <class News, class Record>
 struct KeptRecord {

@@ -9,8 +9,9 @@
 namespace Viza {
 
 /// Decides when to request data that the server renews at a known time, `nextTime`. If a reply contains no
-/// new data, `nextTime` stays the same. Each further pause is then twice as long, up to a limit. While the
-/// server can't be reached, the limit is only a few seconds, so that the data arrives soon after a reconnect.
+/// new data, `nextTime` stays the same. The pause before each further request is then twice as long as the
+/// last one, up to a limit. While the server can't be reached, the limit is only a few seconds, so that the
+/// data arrives soon after a reconnect.
 class RenewalPace {
  public:
   explicit RenewalPace(float longestPause = 300) : m_longest(longestPause) {}

@@ -67,8 +67,8 @@ void LoadDevTitleData(const Texts& texts) {
   Log(Format("std deck config : ct = {0}, dmg = {1} pudmg = {2}", tower.coolTime, tower.dmg, tower.puDmg));
 }
 
-/// Forces the revision of the server functions that the title data sets for the player or for the game's
-/// version. The player's revision has priority.
+/// Sets the revision of the server functions if the title data forces one for the game's version or for the
+/// player. The player's revision has priority.
 void ForceRevisions() {
   for (const std::string& id : {Application::current->version, *signedInPlayFabId}) {
     const auto& forced = s_validation->forcedRevisions;

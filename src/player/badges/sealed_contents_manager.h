@@ -27,14 +27,14 @@ class SealedContentsManager {
   static SealedContentsManager& instance();  // the instance of the current world
 
   SealedContentsStatus IsUnsealed(SealedContentsTypes type) const;
-  /// Records that the player has been shown that the feature is open. Returns true if this still has to be
-  /// saved in the account.
+  /// Marks the feature as announced to the player. Returns true if the mark still has to be saved in the
+  /// account.
   bool Confirm(SealedContentsTypes type);
   bool CheckConfirmed(SealedContentsTypes type) const;
   /// Returns the text for a sealed feature, usually how many games are left until it opens.
   std::string WhatOpens(SealedContentsTypes type) const;
 
-  /// Call this when the lobby starts. Marks features that opened earlier as announced, except those whose
+  /// Call this when the lobby starts. Calls Confirm for features that opened earlier, except those whose
   /// announcement the player missed.
   void Init();
   /// Returns the features to announce: those that open after exactly this many games, and those whose

@@ -25,8 +25,8 @@ void Publish(NotificationType type, int id, bool isClaimable) {
   AppService::UINotification().Publish(type, id, isClaimable ? 1 : 0);
 }
 
-/// Updates the badges of all days. Those of locked days are cleared, because they may still be set from
-/// before the missions started again.
+/// Updates the badges of all days. Clears those of locked days, because they may still be set after a restart
+/// of the missions.
 void CheckMissionCompleted(const PlayerData_SevenDaysMission& missions) {
   const QuestFacts facts = CurrentQuestFacts();
   for (int day = 0; day < std::ssize(missions.daysTabList); ++day)

@@ -7,8 +7,8 @@ namespace Viza::SevenDaysMissionManager {
 void OnEnabled();
 void OnDisabled();
 
-/// Updates the badges of all missions and rewards, which show whether these can be claimed. Does nothing
-/// while the missions are sealed, or after they have ended.
+/// Updates the badges that mark claimable missions and rewards. Does nothing while the missions are sealed,
+/// or after they have ended.
 void CheckCompletedSevenDaysMission();
 
 }  // namespace Viza::SevenDaysMissionManager

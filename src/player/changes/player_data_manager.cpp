@@ -58,7 +58,8 @@ void PlayerDataManager::EndGame(const PlayerData_History& game) {
 
 void PlayerDataManager::RejoinedAfterGameFinished(const PlayerData_History& game) {
   StartGame(game.gameMode);
-  // Stops at 0, because the player may have spent the rewards since, and crowns are reset with their season.
+  // Stops at 0, because the player may already have spent the rewards, and crowns are reset with their
+  // season.
   const auto takeOut = [](int& shown, int won) { shown = std::max(shown - won, 0); };
   takeOut(m_oldData->battleTrophy, game.trophyDiff);
   takeOut(m_oldData->maxBattleTrophy, game.maxTrophyDiff);

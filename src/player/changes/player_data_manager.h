@@ -75,8 +75,8 @@ class PlayerDataManager : public Referable {
   // Position of the dungeon that the player last selected in the list of dungeons. The rewards of a dungeon
   // game fly from here.
   Vec2 lastDungeonItem;
-  /// The last displayed level, while a level-up still has to be displayed. If the player starts another
-  /// battle first, the level-up is displayed after that.
+  /// The level before a level-up that still has to be displayed; empty if there is none. Kept during another
+  /// battle, so that the lobby can display the level-up afterwards.
   std::optional<int> levelBefore;
 
   /// Displays a local change at once. Fills in its final amount.

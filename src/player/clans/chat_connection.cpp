@@ -117,7 +117,7 @@ void ChatManager::OnSubscribed(const std::string& channel) {
 }
 
 /// Called when the player is no longer in a channel, or wasn't admitted. If it is their clan's channel, loads
-/// the clan again. They may have been excluded from it while they were offline.
+/// the clan again, because they may have been excluded from the clan while they were offline.
 void ChatManager::OnUnsubscribed(const std::string& channel) {
   if (ClanComponent::IsMyClan(channel)) ClanComponent::Load();
 }

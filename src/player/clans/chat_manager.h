@@ -64,7 +64,7 @@ class ChatManager : public PersistentSingleton<ChatManager>, ChatListener {
                                                            const std::string& dungeonId);
   void SendShareGameClose(GameMode gameMode, const std::string& roomId, const std::string& targetId);
   void SendShareGameCancel(GameMode gameMode, const std::string& roomId, const std::string& targetId);
-  /// Whether this run of the game has sent the invitation, and it has neither been closed nor cancelled.
+  /// Whether the invitation was sent by this run of the game, and hasn't been closed or cancelled.
   bool HasInvited(const std::string& messageId) const {
     return m_invitations.contains(messageId) && !(m_channel && m_channel->HasEnded(messageId));
   }

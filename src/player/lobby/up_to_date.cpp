@@ -40,7 +40,7 @@ Routine BringUpToDate(bool dontLoadTitleData) {
 
 Routine KeepUpToDate(bool dontLoadTitleData) {
   co_await BringUpToDate(dontLoadTitleData);
-  // The longest pause between two reads of the account while it doesn't contain the last game, in seconds.
+  // In seconds. While the account doesn't contain the last game, this is the longest pause between two reads.
   constexpr float kLongestWithoutGame = 30;
   for (RenewalPace pace, paceOfGame(kLongestWithoutGame);;) {
     co_await Seconds{1};

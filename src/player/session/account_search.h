@@ -21,10 +21,10 @@ class AccountSearch {
   bool BeginAfterAll();
   /// While true, sign-ins only collect the accounts. None of them starts a session.
   bool IsGoingOn() const { return m_isGoingOn; }
-  /// Returns the next way to try. After the last one, ends the search and returns the way to the account that
-  /// was played last among those found, or nullopt if there is none. If `hasGivenUpWay` is set or an account
-  /// is banned, accepts only the account last played on this device, because the player's account may be the
-  /// one that wasn't found.
+  /// Returns the next way to try. When all have been tried, ends the search and returns the way to the most
+  /// recently played of the found accounts, or nullopt if none was found. If `hasGivenUpWay` is set or an
+  /// account is banned, the player's account may be one that wasn't found. Then only the account last played
+  /// on this device is accepted.
   std::optional<Authtypes> NextWay();
 
   void Find(Authtypes way, const std::string& playFabId) { m_found.push_back({way, playFabId}); }

@@ -27,7 +27,7 @@ void AnsweringCover::OnFrame() {
     s_speaker = this;
   if (s_speaker != this) return;
   if (IsAsking()) {
-    m_patience.Begin();  // the time until the next question begins when this one is closed
+    m_patience.Begin();  // the wait starts again when the question is closed
   } else if (m_patience.IsOver()) {
     Ask();
   }

@@ -41,8 +41,9 @@ class AuthManager : public PersistentSingleton<AuthManager> {
   void ForgetSession();
   void SetPlayerDataReady(bool ready);
 
-  /// The id of one link of the account, and a name for it. External accounts come before devices. The name is
-  /// the player's name at the provider, or the provider's name. It is "Unknown" for a device.
+  /// The id of an external account that is linked to the player's account, or of a device if there is none.
+  /// The display name is the player's name at the provider, or the provider's name. It is "Unknown" for a
+  /// device.
   std::string serviceId() const;
   std::string serviceDisplayName() const;
   /// The name and the id, on two lines, as displayed to the player. Only the id if the account is linked to a
@@ -58,11 +59,12 @@ class AuthManager : public PersistentSingleton<AuthManager> {
 
   // Reads the account again. If the server refuses the request, restarts the session.
   void RefreshPlayerData(OnHeard onEnd = {});
-  /// Loads the title data and then the account again, and meanwhile the clan.
+  /// Reloads the title data and then the account. Reloads the clan at the same time.
   void RefreshPlayerDataWithTitleData(std::function<void()> onRefresh = {});
 
-  // ---- External accounts. Linking allows the player to open this account with an external one. If that
-  // already opens another account, the player chooses between them. Game Center is `Apple`.
+  // ---- External accounts. Linking allows the player to open this account with an external one. If the
+  // external account already opens another account, the player chooses between the two. Game Center is
+  // `Apple`.
   void LoginFacebook(bool isLinking);
   void LoginGoogle(bool isLinking) { LoginWith(Authtypes::Google, isLinking); }
   void LoginApple(bool isLinking) { LoginWith(Authtypes::Apple, isLinking); }

@@ -28,7 +28,7 @@ class MatchAsyncOperation {
 /// Joins the room of a friend or of a game that was shared in the clan.
 class MatchHelper : public PersistentSingleton<MatchHelper> {
  public:
-  /// Joins the room with the password `id`. If the friend is away, waits for up to a minute, and calls
+  /// Joins the room whose password is `id`. If the friend is away, waits for up to a minute, and calls
   /// `onFriendAway` in each frame. If another search begins meanwhile, the State stays Ongoing.
   std::shared_ptr<MatchAsyncOperation> JoinWithRoomId(GameMode gameMode, const std::string& dungeonId,
                                                       int dungeonLevel, const std::string& id,

@@ -48,14 +48,15 @@ class PlayFabAuthService : public Referable {
   GameCenterInfo CurrentGameCenterInfo;
   bool ReuseFacebookAccessToken = false;
   bool ForceLink = false;
-  /// Returns whether to continue with the account that was opened. If empty, always continues.
+  /// Called after a sign-in. Returns whether to continue with the account. If no function is set, the sign-in
+  /// always continues.
   std::function<bool(Authtypes, const std::string& playFabId)> mayEnter;
 
   // ---- Settings stored on the device
   /// The stored way to sign in to the current server. None if no way is stored, or if the player has left
   /// their account.
   static Authtypes AuthType();
-  /// The stored way to sign in to the server inside the game. Older versions used this setting for all
+  /// The stored way to sign in when the server runs inside the game. Older versions used this setting for all
   /// servers.
   static Authtypes OldAuthType();
   static void SetAuthType(Authtypes type);
@@ -104,7 +105,7 @@ class PlayFabAuthService : public Referable {
   void UnlinkDeviceID();  // the current device
   /// Signs in with the device, and then unlinks the device.
   void UnlinkSilentAuth();
-  /// Sets the player's avatar to the picture for the way of signing in.
+  /// Sets the player's avatar to the picture that belongs to AuthType().
   static void UpdateAvatarUrl();
 
  private:

@@ -183,8 +183,8 @@ void AuthManager::OnSignedInWith(Authtypes provider, bool linking, AccountErrorC
 
 // ---- Signing out
 
-/// Signs in with the device. Creates an account if the device isn't linked to one. If the request fails, the
-/// next start signs in as before.
+/// Switches to the account that is linked to the device. Creates an account if there is none. If the request
+/// fails, the next start signs in as before.
 void AuthManager::LogoutFrom(Authtypes provider) {
   Track("Logout" + std::string(NameOf(provider)));
   if (!BeginChange(true)) return;

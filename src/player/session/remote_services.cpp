@@ -29,7 +29,7 @@ void ConnectToServices(const std::string& address) {
                                 std::string(GlobalCommon::LocalServices) + ", not " + address);
 
   GlobalCommon::SetServices(address);
-  // The address that replied last, as a host name may have several.
+  // The IP address that sent the last reply. A host name can have several.
   const auto answering = std::make_shared<std::string>();
   AccountClient::Instance().SetTransport([address, answering](ServiceRequest request, auto done) {
     WebRequest web = WebRequest::PostText(address + request.path + '?' + request.query,

@@ -16,8 +16,8 @@ std::string InLanguage(const OrderedMap<std::string, std::string>& texts, VimoLa
 /// shorter than 20 bytes.
 int ExtractRankFromMessage(std::string_view message);
 
-/// Returns the reward's picture. For a chest that rewards a rank, it depends on the rank, which is read from
-/// the mail's text.
+/// Returns the reward's picture. For a chest that the player got for their rank, the picture depends on that
+/// rank, which is read from the mail's text.
 Sprite Picture(const Mail& mail, const MailReward& reward);
 /// Returns the mail's icon: the sender's picture for announcements, and the picture of a reward for other
 /// mail. If there is no such picture, returns an envelope.

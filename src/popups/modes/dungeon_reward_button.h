@@ -13,7 +13,7 @@ class DungeonRewards;
 /// claimed. A dungeon's reward includes the tickets for all its waves.
 class DungeonRewardButton : public Component {
  public:
-  /// If `click` is empty, there is no button to claim.
+  /// If `click` is empty, the claim button is hidden.
   void SetButton(const DungeonEntry& entry, std::function<void()> click);
 
  private:

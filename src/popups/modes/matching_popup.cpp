@@ -57,8 +57,8 @@ void MatchingPopup::SetEstimatedTime(int seconds) {
   ShowLeftTime();
 }
 
-/// Shows the close button after a while. The first guide hides it at the start, so that the player doesn't
-/// cancel the search.
+/// Shows the close button after a while if it is hidden. During the first guide, the popup opens without the
+/// button, so that the player doesn't cancel the search.
 void MatchingPopup::OfferToClose() {
   if (closeButtonObject->OwnActive() || Now() - _openedTime < _hideCloseButtonTime) return;
   closeButtonObject->SetActive(true);

@@ -49,7 +49,8 @@ class MatchingPopup : public Popup {
   std::vector<Texts::Producer> tips;
   std::size_t tipIndex = 0;
   std::string m_notice;
-  // The estimated seconds that remain. `prevTimeSec` limits their reduction to once per second.
+  // `leftTimeSec` is the estimated time that remains. `prevTimeSec` ensures that it decreases only once per
+  // second.
   int leftTimeSec = 6, prevTimeSec = 0;
   COMPONENT(MatchingPopup, Popup, titleText, subtitleText, tipText, tipTitleText, kingImage, versus,
             closeButtonObject, OnCloseButtonPressed, Preview, PreviewLate)

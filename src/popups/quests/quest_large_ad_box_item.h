@@ -10,8 +10,8 @@ class QuestLargeAdBoxItem : public GoalRow {
  public:
   void Setup();
   void OnClickComplete();
-  /// Explains that advertisements elsewhere in the game fill the chest. The film icon itself doesn't start
-  /// one.
+  /// Explains that advertisements elsewhere in the game fill the chest. The film icon itself doesn't start an
+  /// advertisement.
   void OnFilmClicked();
   void Preview();
 

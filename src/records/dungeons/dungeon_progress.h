@@ -74,16 +74,17 @@ enum class WeeklyDungeonRewardType { None, RepeatReward, FinalReward };
 /// For the index of each weekly dungeon, the reward that can be claimed.
 OrderedMap<int, WeeklyDungeonRewardType> WeeklyDungeonStageRewardsList(DungeonFacts facts);
 
-/// Lists, for each chapter, its dungeons with a reward to claim, and then the chapter itself. Each entry is
-/// an id and whether its reward can be claimed.
+/// Lists the chapters, each after its dungeons. An entry contains an id and whether its reward can be
+/// claimed. Dungeons without a reward to claim are left out.
 std::vector<std::pair<std::string, bool>> GetRewardableEnumerate(DungeonFacts facts);
 
 /// The floor after the last entry in the player's list of cleared floors. After the ninth floor, it is a
 /// weekly dungeon.
 DungeonStageType GetNextDungeonStage(DungeonFacts facts);
 
-/// The first dungeon with a level that isn't completed: its id, or its DungeonStageType as a number. If all
-/// levels are completed, a weekly dungeon. If there is none either, an empty id, or 1.
+/// The first dungeon with a level that isn't completed, or a weekly dungeon if all levels are completed. The
+/// first function returns its id, or an empty id if there is no dungeon to play. The second returns its
+/// DungeonStageType as a number, or 1.
 std::string GetDungeonIdToPlayNext(DungeonFacts facts);
 int GetDungeonStageIndexToPlayNext(DungeonFacts facts);
 

@@ -89,7 +89,7 @@ namespace Functions {
 struct NoReply {};
 BOOST_DESCRIBE_STRUCT(NoReply, (), ())
 
-/// One reward, whose members are the members of the reply.
+/// A single reward. It is the whole reply, not a member of it.
 using GrantedReward = AddedResult;
 
 /// Several rewards. `towerInfos` lists the limited editions among them.

@@ -23,8 +23,8 @@ bool IsQuestGoalSatisfied(const IQuestData& quest, const PlayerGameProgress& pro
 /// Whether the quest's reward can be claimed. This also requires that `maxTrophy` is high enough for the
 /// quest.
 bool IsClaimable(const IQuestData& quest, const PlayerGameProgress& progress, int maxTrophy);
-/// Returns the quest's description. `playerLevel` is needed for quests to reach the next level, because their
-/// text contains that level.
+/// Returns the quest's description. If the goal is to reach the next level, the text contains that level,
+/// which is calculated from `playerLevel`.
 std::string GetQuestText(const IQuestData& quest, bool isCompleted, int playerLevel);
 
 }  // namespace NewQuestHelper
@@ -45,7 +45,7 @@ int GetLeftSecs(const std::optional<QuestSet>& set);
 namespace QuestDailyExtension = QuestSetExtension;
 namespace QuestWeeklyExtension = QuestSetExtension;
 
-/// The quest of the reward box for watching advertisements.
+/// The quest for watching advertisements.
 namespace QuestLargeAdBoxExtension {
 
 int GetLeftSecs(const PlayerData_QuestLargeAdBox& box);

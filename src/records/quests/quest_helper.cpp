@@ -42,8 +42,8 @@ std::int64_t GetQuestProgress(const PlayerQuestSaga& saga, const QuestBase& ques
   if (const ProgressType counter = QuestTypeToProgressType(quest.type); counter != ProgressType::None) {
     const std::int64_t counted = facts.gameProgress.GetProgressValue(counter, quest.targetId);
     const std::int64_t start = saga.GetMainQuestStartValue(quest.id);
-    // If the quest was edited to use another counter, the start value still belongs to the old counter. It
-    // may be higher than the new one.
+    // If the quest was edited to use another counter, the start value still belongs to the old counter. So it
+    // may be higher than the new counter's value.
     return start <= counted ? counted - start : counted;
   }
   switch (quest.type) {

@@ -28,16 +28,16 @@ bool IsClaimable(const QuestFacts& player, const SevenDaysMission_MissionInfo& m
 /// The lowest rarity that counts for a mission of the type AcquireTowersAboveGrade; None for other types.
 Rarity GetGrade(const SevenDaysMission_MissionInfo& mission);
 
-/// The position of the player's points on a slider with one unit for each main reward. If the points are
-/// exactly those of a reward, it is slightly beyond that reward, except at the end.
+/// The position of the player's points on a slider with one unit for each main reward. If the points have
+/// just reached a reward, the position is slightly beyond that reward, unless it is the last one.
 float GetSliderValue(const SevenDaysMission_MainReward& rewards);
 
 // ---- Times
 
 /// Whether the time for the missions is over. Also true without missions.
 bool IsLimitTimeOver(const std::optional<PlayerData_SevenDaysMission>& missions);
-/// Returns when the day after `daysTabUnlockIndex` opens. Days are counted from 0. For the last day, returns
-/// when the missions end.
+/// The time at which the day after `daysTabUnlockIndex` opens. For the last day, the time at which the
+/// missions end. Days are counted from 0.
 int GetNextDaysUnlockTimestamp(const PlayerData_SevenDaysMission& missions, int daysTabUnlockIndex);
 /// Seconds until the next day opens. Once the last day has opened, seconds until the missions end. Negative
 /// if that time has passed.

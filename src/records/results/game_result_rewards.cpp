@@ -80,8 +80,8 @@ GameResultRewards GetGameResultRewards(const GameResultInformation& result, cons
   const bool isDecided = history.outcome == BattleOutcome::Won || history.outcome == BattleOutcome::Lost;
   rewards.isCounted = isDecided && !history.wasBattleWithFriend;
   if (rewards.isCounted) {
-    // Partners don't play against each other. Which of them the result lists as the winner says nothing about
-    // their success.
+    // Partners don't play against each other. The result lists one of them as the winner, but that has
+    // nothing to do with their success.
     if (!GameModeHelper::IsCoopLike(mode)) {
       (result.isWin ? rewards.win : rewards.lose) = 1;
       rewards.winStreak = NextStreak(before.winStreak, result.isWin);

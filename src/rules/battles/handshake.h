@@ -10,10 +10,10 @@
 /// the other. The server uses the same rules to find out which player delays the other.
 namespace Viza::HandshakeRule {
 
-/// Whether all properties whose `Handshake` value is `Awaited` or a later one have been removed.
+/// Whether the member has no properties left whose `Handshake` value is `Awaited` or higher.
 bool IsCleared(const RoomTable& member);
-/// Whether all properties whose `Handshake` value is `AwaitedStart` or a later one are as required before a
-/// battle.
+/// Whether the member's properties meet the conditions of `Handshake::AwaitedStart`, `AwaitedAny` and
+/// `AwaitedNone`.
 bool IsInited(const RoomTable& member, int startHP = Constants::initialPlayerHP);
 
 /// Returns the text of the property `initLevel`. Level 0: the player is in the room. Level 1: both players

@@ -19,7 +19,7 @@ struct RoomName {
   GameMode mode = GameMode::Battle;
   DungeonOfRoom dungeon;  // set only in dungeons
   bool isWithFriend = false;
-  std::string code;  // identifies the room; players enter it to join a friend's room
+  std::string code;  // identifies the room; players type this code to join a friend's room
 
   /// Accepts any text. If the mode can't be read, the result is a duel.
   static RoomName Read(std::string_view name);

@@ -71,7 +71,7 @@ struct Told : PropertyName {
   [[no_unique_address]] Viza::Limits<T> limits;
 };
 
-/// Creates N properties whose names contain a digit, counted from `first`.
+/// Creates N properties with numbered names. `first` is the digit in the first name.
 template <std::size_t N, class T>
 constexpr std::array<Told<T>, N> Numbered(std::string_view before, char first, const Told<T>& each) {
   return [&]<std::size_t... I>(std::index_sequence<I...>) {

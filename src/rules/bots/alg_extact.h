@@ -48,7 +48,7 @@ namespace AlgExtact {
 /// Returns a deck for the trophy count.
 AlgTotalResult GetDeck(const std::vector<AlgBotDeck>& botDecks, int trophy, AlgRandomHelper& random);
 AlgResultDeck ExtractDeck(const AlgDeck& deck, AlgRandomHelper& random);
-/// Draws at most five towers from the pools of the slots, and their class levels.
+/// Draws at most five towers from the pools of the slots. Also draws the class level of each tower.
 std::vector<AlgResultTower> extractTowers(const std::vector<AlgTower>& slots, AlgRandomHelper& random);
 
 }  // namespace AlgExtact

@@ -37,7 +37,7 @@ inline constexpr int baseSPGain = 10;
 inline constexpr int initialCombo = 1;
 inline constexpr int initialComboII = 1;
 inline constexpr int initialBuyWave = 0;
-// From a monster's death until a new monster appears on the opponent's path.
+// The time between a monster's death and the appearance of a new one on the opponent's path.
 inline constexpr float monsterRespawnDelayTime = 0.5f;
 inline constexpr std::uint8_t maxDebuffStack = 255;
 inline constexpr std::uint8_t maxDebuffCount = 255;

@@ -8,7 +8,7 @@ namespace Viza::Constants {
 inline constexpr int vizaFieldRow = 3;
 inline constexpr int vizaFieldColumn = 6;
 inline constexpr int vizaFieldColumnForBattle = 5;  // columns in a duel
-inline constexpr int vizaFieldRowForKingTower = 9;  // the row in a king tower's position
+inline constexpr int vizaFieldRowForKingTower = 9;  // a king's row in `FieldPosition`, outside the board
 inline constexpr int handVizaCount = 5;             // towers in a hand or deck
 inline constexpr int kingTowerCount = 1;
 inline constexpr int maxDotCount = 7;

@@ -10,7 +10,8 @@ inline constexpr int MaxCoopHeart = 3;
 inline constexpr int CoopTicketDiamondPrice = 15;
 inline constexpr int MaxDungeonHeart = 3;
 inline constexpr int DungeonHeartDiamondPrice = 15;
-// The number of refreshes of the daily deals per day that cost an advertisement. Further ones cost coins.
+// How many times a day players can refresh the daily deals by watching an advertisement. Further refreshes
+// cost coins.
 inline constexpr int DailyShopAdsRefreshLimit = 1;
 inline constexpr int minTrophyForGlobalMatch = 0;
 inline constexpr int minLeaderboardNumber = 3;

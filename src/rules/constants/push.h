@@ -8,8 +8,8 @@ namespace Viza {
 /// The types of local reminders.
 DEFINE_ENUM(PushType, UpdateDailyShop, MainQuestGoalSatisfied, UpdateCoopAdmission)
 
-/// The time from which a reminder's minutes count: the start of today in UTC, now, or the start of today in
-/// local time.
+/// The time to which a reminder's `addMinutes` is added: the start of today in UTC, now, or the start of
+/// today in local time.
 DEFINE_ENUM(PeriodType, UTCTarget, Additive, LocalTarget)
 
 struct PushSchedule {

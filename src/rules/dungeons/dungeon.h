@@ -46,7 +46,7 @@ struct Dungeon_WeeklyDungeon {
   int repeat = 0;
   std::vector<MailReward> rewards;
   std::vector<MailReward> finalRewards;
-  std::string waves;  // id of the dungeon whose wave file is used; if empty, its own
+  std::string waves;  // id of the dungeon whose wave file is used; empty means this dungeon
 };
 BOOST_DESCRIBE_STRUCT(Dungeon_WeeklyDungeon, (),
                       (id, rewardId, startDate, endDate, prerequisite, order, finalWave, repeat, rewards,

@@ -75,8 +75,8 @@ struct QuestBundle {
   const std::vector<Viza::DailyQuestShopItemCatalog>& DailyQuestShopItemCatalogs() const {
     return dailyQuestShopItemCatalogs;
   }
-  /// Returns the first catalog that hasn't expired, or the first of all if every one has expired. Null if
-  /// there are no catalogs.
+  /// Returns the first catalog that hasn't expired. If all have expired, returns the first one. Null if there
+  /// are no catalogs.
   const Viza::DailyQuestShopItemCatalog* DailyQuestShopItemCatalog() const;
 
   /// Returns a summary.

@@ -3,9 +3,9 @@
 
 namespace Viza {
 
-/// The goals of quests, seven-day missions and achievements, and the counters of the player's progress,
-/// declared without their values. Include rules/quests/quest_kinds.h only where the values are needed, so
-/// that a new value recompiles few files.
+/// The goals of quests, seven-day missions and achievements, and the counters of the player's progress. Their
+/// enumerators are in rules/quests/quest_kinds.h. Include it only where they are needed, so that a new
+/// enumerator recompiles few files.
 enum class QuestType;
 enum class NewQuestType;
 enum class SevenDaysMissionType;

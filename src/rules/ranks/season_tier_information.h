@@ -16,7 +16,7 @@ struct SeasonTierInformation {
   bool CheckEarnable(bool pass) const;
   bool CheckCooltiming() const;
   int GetMinEarnedIndex(bool pass) const;
-  /// Whether the highest tier with a claimed reward is `ongoingEarnIndex`, but not the season's last tier.
+  /// Whether `ongoingEarnIndex` is the highest tier with a claimed reward, and the season has further tiers.
   bool CheckInsufficientCrowns() const;
   bool CheckCompleted() const;  // whether all rewards were claimed, also those of the season pass
   std::string ToString() const;

@@ -25,7 +25,7 @@ int GetTier(int trophy);
 bool IsTier(int trophy);
 /// The first trophy count of a tier.
 int GetBaseTrophy(int tier);
-/// Returns the first trophy count of the tier above. The last tier returns its own.
+/// Returns the first trophy count of the next tier. For the last tier, returns its own first count.
 int GetNextTrophy(int tier);
 
 /// Interpolates between the two values of the range, which are for the lowest and the highest tier.

@@ -10,8 +10,8 @@ namespace Viza {
 struct ChestReward;
 }
 
-/// Converts the name, id or reward type of a chest to its `ChestType`, and that to the `ChestBoxType` of its
-/// picture.
+/// Converts the name, id or reward type of a chest to its `ChestType`. Converts a `ChestType` to the
+/// `ChestBoxType` of its picture.
 namespace Viza::ChestTypeHelper {
 
 /// Returns the chest with this id in `Shop`, or null.

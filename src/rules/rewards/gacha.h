@@ -65,8 +65,7 @@ struct GachaChanceUpInfo {
 };
 BOOST_DESCRIBE_STRUCT(GachaChanceUpInfo, (), (type, startDate, groups))
 
-/// Towers that share a separate chance. It is `rate` times the chance that the other towers of their rarity
-/// have together.
+/// The combined chance of `towers` is `rate` times the combined chance of the other towers of this rarity.
 struct GachaLowChanceInfo {
   Rarity rarity = Rarity::None;
   std::vector<VizaType> towers;

@@ -8,7 +8,7 @@ namespace Viza {
 DEFINE_ENUM(AddAmountType, None, Diamond, Coin, Trophy, Crown, MirrorTicket, CoopTicket, PlatinumTicket,
             CoopAdmission, DungeonHeart, Ruby, Clover)
 
-/// A reward that is an amount, with the counter that it increases and its member in AddedResult.
+/// A reward type that increases a counter. `amount` is its member in AddedResult.
 struct RewardAmount {
   RewardType type;
   AddAmountType counter;

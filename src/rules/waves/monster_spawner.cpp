@@ -27,8 +27,8 @@ float HPFactor(MonsterType type) {
 }
 
 std::optional<MonsterType> FindType(const WaveInfo& info, int tick, float stepTime) {
-  // Returns 0 for a type that doesn't appear regularly: its interval is shorter than a tick, or longer than
-  // any battle.
+  // Returns the type's interval in ticks. Returns 0 if the type doesn't appear regularly, because its
+  // interval is shorter than a tick or longer than any battle.
   const auto periodOf = [&](MonsterType type) {
     const float ticks = info.Interval(type) / stepTime;
     return ticks >= 1 && ticks < kMostTicks ? static_cast<int>(ticks) : 0;

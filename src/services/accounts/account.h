@@ -59,7 +59,7 @@ class Account {
   /// would fall below zero.
   bool ChangeBalance(std::string_view currency, int amount);
 
-  /// Counts something that the player did, in the stored progress and for the current reply.
+  /// Adds `amount` to the player's stored progress, and to the progress that the current reply reports.
   void CountProgress(ProgressType type, std::int64_t amount);
   /// Like CountProgress, but doesn't add it to the current reply.
   void StoreProgress(ProgressType type, std::int64_t amount);

@@ -218,8 +218,8 @@ LoginResult AccountService::EnterWithPassword(const Caller& caller, std::string_
       secret = rows.Text(1);
     }
   }
-  // Wrong passwords are counted for each name at an address, and with a higher limit for the address itself.
-  // So guesses for one name don't lock out the other players at the same address.
+  // Limits the wrong passwords for each name from one address. The address itself has a higher limit for all
+  // names together. So guesses for one name don't lock out the other players at the same address.
   const Asker asker{caller.address, caller.address + " " + name.substr(0, kLongestName)};
   if (m_budgets.wrongPasswords.IsUsedUp(asker, caller.now)) throw PasswordJudge::Busy();
   if (player == 0 || password.size() > kLongestName || !passwords.Check(password, secret, caller.address)) {

@@ -37,7 +37,8 @@ class PasswordJudge {
   bool TakeNews();
 
  private:
-  /// A password, and the stored hash to check it against; empty to hash a new password.
+  /// A password and the stored hash to check it against. If the hash is empty, the password is hashed
+  /// instead.
   using Work = std::pair<std::string, std::string>;
   struct Result {
     std::optional<std::string> text;  // nullopt until the result is known

@@ -39,16 +39,16 @@ bool IsOneLine(const std::string& text) {
   return std::ranges::none_of(text, [](char letter) { return letter >= 0 && letter < ' '; });
 }
 
-/// Whether the author may end the invitation with this id. While the player who sent it is in a room, only
-/// that player may. Otherwise others may too, for example a member who couldn't join the room. The id is
-/// empty if the message doesn't end an invitation.
+/// Whether the speaker may end the invitation `id`. While the inviter is in a room, only the inviter may end
+/// it. Otherwise other players may too, for example a member who couldn't join the room. `id` is empty if the
+/// message doesn't end an invitation.
 bool MayEndInvitation(const std::string& id, const ChatSpeaker& speaker) {
   const std::string inviter = id.substr(id.find('_') + 1);  // an id is the time, "_" and the inviter
   return id.empty() || inviter == speaker.user || !speaker.isInRoom(inviter);
 }
 
-/// Whether the command in a text is true. It announces a change to the clan that has already happened, so it
-/// must match the clan's current state.
+/// Whether the clan's current state matches the command in a text. The command announces a change to the clan
+/// that has already happened.
 bool IsTrue(const ChatText& text, const ChatSpeaker& speaker) {
   const ClanMember* self = speaker.Self();
   const bool isManager = self && self->GetRole() != ClanRoles::members;

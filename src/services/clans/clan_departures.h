@@ -8,8 +8,8 @@
 
 namespace Viza {
 
-/// A player has left a clan or was removed, or the clan was deleted. The client that requested this announces
-/// it in the chat. If it doesn't, for example because the reply was lost, the server does.
+/// A player has left a clan or was removed, or the clan was deleted. The client that requested the change
+/// announces it in the chat. If the client doesn't, for example because the reply was lost, the server does.
 struct ClanDeparture {
   std::int64_t at = 0;     // Unix seconds
   std::string clan, user;  // `user` is the player who requested it

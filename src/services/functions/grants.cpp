@@ -40,8 +40,8 @@ static Chest ChestOf(const FunctionCall& call, const std::string& id) {
   return inGarage("common").value();
 }
 
-/// Returns what the player gets if a reward is an emoticon: the emoticon itself, or another one if they own
-/// it. If they own all that are on sale, they get the price of an emoticon in diamonds.
+/// Returns the emoticon, or a random other one if the player already owns it. If they own all emoticons that
+/// are on sale, returns the price of an emoticon in diamonds.
 static AddedResult GainOf(const FunctionCall& call, Emoticon::Types emoticon) {
   const auto owned = call.account.Read<std::vector<Emoticon::Types>>(PlayerDataKey::emoticons);
   if (!std::ranges::count(owned, emoticon)) return {.type = RewardType::Emoticon, .emoticons = {emoticon}};
@@ -53,7 +53,7 @@ static AddedResult GainOf(const FunctionCall& call, Emoticon::Types emoticon) {
 AddedResult Grant(FunctionCall& call, const MailReward& reward) {
   if (ChestTypeHelper::IsChest(reward.type)) {
     AddedResult opened = OpenChest(call, ChestOf(call, reward.chestId), reward.amount);
-    opened.chestId = reward.chestId;  // the chest that the player was promised
+    opened.chestId = reward.chestId;  // ChestOf() may have returned a chest with another id
     return opened;
   }
 

@@ -114,8 +114,8 @@ static void AddRivals(std::vector<GroupLeaderboardRow>& rows, const Group& place
   const auto any = [&chance](std::size_t count) { return chance.Below(static_cast<std::uint32_t>(count)); };
   const std::int64_t passed = std::clamp<std::int64_t>(now - place.day * kDay, 0, kDay);
   const std::vector<std::string> names = DrawSome(chance, ServiceTables::Instance().rivals, kPlaces);
-  // Draws numbers for all rivals, even for those that aren't shown. Otherwise, the others would change when a
-  // player joins.
+  // Draws numbers for all rivals, even for those that aren't shown. Otherwise, the visible rivals would
+  // change when a player joins.
   for (std::size_t i = 0; i < names.size(); ++i) {
     GroupLeaderboardRow rival;
     rival.name = names[i];

@@ -16,7 +16,7 @@ class DungeonPlaces {
   DungeonPlaces(Database& database, const std::string& table, const std::string& who,
                 const std::string& counts = "TRUE");
 
-  /// Returns the hundred best rows, and that of `own` even if it is further down. The first column is the
+  /// Returns the hundred best rows, and the row of `own` even if it is further down. The first column is the
   /// constructor's `who`.
   template <class Who>
   Rows Best(const std::string& week, const Who& own) const {

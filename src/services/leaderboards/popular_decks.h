@@ -31,7 +31,7 @@ class PopularDecks {
   };
   std::vector<Deck> Best(const char* sql, int tier) const;
   using Styles = std::map<std::string, std::string_view>;  // CSS rules by their class names
-  /// Returns the HTML of a tile, and adds the rule that shows its picture to `styles`.
+  /// Returns the HTML of a tile. Adds the CSS rule for its picture to `styles`.
   std::string Tile(const std::string& picture, std::string_view name, Styles& styles) const;
 
   Database& m_database;

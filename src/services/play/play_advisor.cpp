@@ -201,9 +201,9 @@ void PlayAdvisor::UseSkill() {
   }
 }
 
-/// Buys the die or power-up with the best value for its price, or saves the points for it. In danger, if that
-/// offer is too expensive, buys another one that gives at least half the value for its price. Returns false
-/// if it buys nothing.
+/// Buys the die or power-up with the best value per point, or saves the points for it. If it is too expensive
+/// and the player is in danger, buys a cheaper one with at least half its value per point. Returns false if
+/// nothing was bought.
 bool PlayAdvisor::SpendBest() {
   struct Offer {
     double value = 0;

@@ -137,8 +137,7 @@ static int GetDeckTrophy(int trophy, int winStreak) {
   const int reached = std::clamp(trophy, 0, 1'000'000);
   // New players learn faster than their trophies rise.
   const int ahead = std::clamp((kExperienced - reached) / 2, 0, reached);
-  // A single result may be luck. That becomes less likely with each further one of the same kind, so the
-  // streak is squared.
+  // A single result may be luck. A longer streak is less likely to be luck, so the streak is squared.
   return std::max(0, reached + ahead + streak * std::abs(streak) * kForAStreak);
 }
 

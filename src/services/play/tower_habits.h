@@ -3,13 +3,13 @@
 
 namespace Viza {
 
-/// How much a tower is worth if its value isn't only its own damage. The values, except `points`, are in pips
-/// of an average damage dealer.
+/// The value of a special tower, which can't be judged by its own damage alone. Except for `points`, the unit
+/// is one pip of an average damage dealer.
 struct TowerHabit {
   VizaType type;
   double pip;         // the value of each pip on the board
   double die = 0;     // an additional value of the die, for what it will become
-  double merged = 0;  // an additional value of merging it away
+  double merged = 0;  // an additional value of merging this die into another
   int points = 0;     // summon points for each pip that leaves the board
 };
 

@@ -16,9 +16,8 @@ bool HasTicket(const FunctionCall& call, GameMode mode);
 /// game began (`hadTicket`) or now. In co-op, a season pass when the game began is enough. A dungeon must
 /// also have been unlocked for the player.
 bool HadEntry(const FunctionCall& call, const RoomResult& result, bool hadTicket);
-/// Whether the player has paid for the prize of this game. A mirror game with a stranger requires a ticket
-/// that was paid for it. The ticket counts only once, so a second call returns false. For other games,
-/// returns true.
+/// Whether the player has paid a ticket for this mirror game. Deletes the record of the ticket, so a second
+/// call returns false. Always true for games with a friend and for other modes.
 bool IsPrizePaid(Account& account, const RoomResult& result);
 /// Saves a battle's results for one player, in the account and the leaderboards. The client calculates the
 /// same rewards for its display. A void battle is only added to the list of past games. If `isProgress`, the

@@ -105,8 +105,8 @@ int FinishedBattle::Wave() const {
   return std::clamp(ResultValues::Wave.In(m_result.values), 0, m_limits.waves);
 }
 
-/// The number of waves that can count for a player. If they were absent at the end, only the waves that were
-/// possible in the time that they played.
+/// The number of waves that can count for a player. If the player was absent at the end, this is the number
+/// that was possible in the time that they played.
 int FinishedBattle::WavesWith(const BattleSide& side) const {
   return SeenInRoom(side).isActive ? m_limits.waves : LimitsOf(SecondsOf(side)).waves;
 }
@@ -161,7 +161,7 @@ void FinishedBattle::Correct() const {
     ResultValues::WaveWith.Of(side->part).Set(values, std::min(reached, WavesWith(*side)));
   if (mode == GameMode::Dungeon && (wave < finalWave || m_limits.waves <= finalWave))
     for (const ResultSide side : kResultSides)
-      ResultValues::HP.Of(side).Set(values, 0);  // they can't have finished the last wave, so they have lost
+      ResultValues::HP.Of(side).Set(values, 0);  // both players lost; they can't have finished the last wave
 }
 
 GameResultInformation FinishedBattle::SeenBy(const BattleSide& side) const {

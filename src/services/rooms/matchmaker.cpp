@@ -95,8 +95,8 @@ void Matchmaker::Send(const Player& guest, Room& room, std::int64_t now) {
   room.guest.sentAt = room.seenAt = now;
 }
 
-/// Counts that the player has let an opponent wait without a battle. Programs crash and players change their
-/// minds, so only those who do it often are restricted to bots.
+/// Records that the player has kept an opponent waiting, but no battle took place. Only players who do this
+/// often are restricted to bots, because programs crash and players change their minds.
 void Matchmaker::Miss(const Player& player, std::int64_t now, int times) {
   if (!IsBot(player.id)) m_budgets.missedMatches.Use({player.address, player.id}, now, times);
 }
@@ -203,8 +203,8 @@ MatchPlace Matchmaker::Check(const std::string& user, std::int64_t now) {
     Miss(room->guest, now);
     Free(*room, now);
   }
-  // If the guest's client calls this, the guest is alone too, so the master has left. A bot only came for
-  // that master.
+  // If the guest's client calls this, the guest is alone in the room, so the master has left. A bot was only
+  // called to play with that master, so its room is removed.
   if (room->guest == user && !room->mustMove) {
     if (IsBot(user)) {
       m_rooms.erase(m_rooms.begin() + (room - m_rooms.data()));

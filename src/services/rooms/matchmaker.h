@@ -31,14 +31,14 @@ struct BotCall {
 struct MatchPlace {
   std::string room;  // empty if there is no place
   bool isMaster = false;
-  std::int64_t createdAt = 0;  // when the room was created, in seconds on the clock of Matchmaker's `now`
+  std::int64_t createdAt = 0;  // `now` of the call that created the room, in seconds
 };
 
 /// The data about a waiting player that other players receive.
 struct WaitingPlayer {
   int trophy = 0, winStreak = 0;
   std::string dungeonId;
-  std::int64_t createdAt = 0;  // when the room was created, in seconds on the clock of Matchmaker's `now`
+  std::int64_t createdAt = 0;  // `now` of the call that created the room, in seconds
 };
 
 /// Pairs players with similar trophies. The longer a player waits, the larger the difference may be.
@@ -59,8 +59,8 @@ class Matchmaker {
   /// Call it when the player stops looking for an opponent. If `room` isn't empty, this applies only to that
   /// room.
   void Cancel(const std::string& user, const std::string& room, std::int64_t now);
-  /// Call it when a player leaves the room before the battle, and `user` has delayed the battle more than the
-  /// other player. This restricts `user` to bots sooner than leaving a room does.
+  /// Call it when either player leaves the room before the battle, if `user` has delayed the battle more than
+  /// the other player. Repeated delays restrict `user` to bots sooner than repeatedly leaving rooms.
   void KeepsWaiting(const std::string& user, const std::string& room, std::int64_t now);
   /// Call it when the player enters a room. Returns false if they have no place there.
   bool Enter(const std::string& user, const std::string& room);

@@ -8,8 +8,8 @@ namespace Viza {
 
 bool MayWriteOfMember(const RoomEntry& entry, const PropertyWriter& writer) {
   const ToldRow* row = FindTold(ToldOfMembers(), entry.key);
-  // Properties that StringCache doesn't define can't be removed, because clients keep the memory for their
-  // names anyway. So they continue to count towards the owner's limit.
+  // Properties that StringCache doesn't define can't be removed, and continue to count towards the owner's
+  // limit. Clients would keep the memory for the properties' names anyway.
   if (!row) return writer.isOwner && writer.hasPlace && !entry.value.IsNull();
   if (!row->Takes(entry.value)) return false;
   const bool isAtStart = writer.isOwner && !writer.isInBattle;

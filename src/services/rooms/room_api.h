@@ -33,7 +33,7 @@ class RoomApi {
   /// Whether the user may enter the room. Call it only when the user enters, because it records the arrival
   /// of a matched player.
   bool MayEnter(const std::string& user, const std::string& room, std::int64_t now);
-  /// Returns the network address to which the room's memory is counted. Usually, this is the address of the
+  /// Returns the network address whose memory budget the room uses. Usually, this is the address of the
   /// player who opened the room.
   std::string AddressOf(const std::string& room);
   void BattleBegins(const std::string& room) { m_matchmaker.Begin(room); }

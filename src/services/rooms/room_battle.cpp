@@ -29,7 +29,7 @@ bool RoomBattle::AreAllHere() const {
 // ---- The way into the battle
 
 /// Adds a second to the delay of the player who has taken fewer steps into the battle. No player can really
-/// be more than one step ahead, so a player who claims that gets the second instead.
+/// be more than one step ahead. If a player claims to be, their own delay grows instead.
 void RoomBattle::NoteDelay() {
   if (!AreAllHere()) return;
   const auto step = [hash = HashOf(m_room.name)](const auto& member) {
@@ -53,8 +53,8 @@ const RoomSeat* RoomBattle::WhoDelays(std::int64_t now) const {
   return delay(&first) > delay(&second) ? &first : &second;
 }
 
-/// Sends away the players who are still in the room if one disappears while the battle is loading, or if
-/// loading takes too long.
+/// Sends the remaining players away if a player disappears while the battle is loading, or if loading takes
+/// too long.
 BattleOrders RoomBattle::OnGone(std::int64_t now) const {
   const bool isOnTheWay = !HasBegun() && m_leadsAwayAt != 0;
   return {.sendsAllAway = isOnTheWay && (!AreAllHere() || now - m_leadsAwayAt >= kLongestWay)};
@@ -99,10 +99,10 @@ BattleOrders RoomBattle::OnWritten(const RoomSeat& writer, const RoomSeat* about
   return {.values = {{0, {BegunKey, true}}}, .begins = true};
 }
 
-/// Before the battle, notes who delays it, and sends the players away if loading takes too long. In the
-/// battle, replaces the master if the battle stands still or a fight takes too long. If it stands still in a
-/// phase for which the master alone is responsible, the master also counts as having given up. A long fight
-/// has no such consequence, because it may be genuine.
+/// Before the battle, notes which player delays it, and sends the players away if loading takes too long.
+/// During the battle, replaces the master if the battle stands still or a fight takes too long. The master
+/// also counts as having given up if the battle stands still in a phase for which they alone are responsible.
+/// A long fight doesn't count as giving up, because it may be genuine.
 BattleOrders RoomBattle::Step(std::int64_t now, std::int64_t asleep) {
   if (!HasBegun()) {
     NoteDelay();

@@ -45,7 +45,8 @@ class RoomBattle {
 
   // ---- Reported pauses, and the result
 
-  /// Returns the pause that is valid after a member has reported one.
+  /// Checks a pause that a member has reported. Returns the reported pause, or the room's current one if the
+  /// report isn't accepted.
   RoomTable JudgePause(const RoomTable& told, std::int64_t now);
   /// Call it when a member reports a result. Returns the result as the room has seen it. Empty if the battle
   /// isn't over, or if its result was already returned.

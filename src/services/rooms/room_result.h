@@ -11,7 +11,7 @@ namespace Viza {
 struct RoomPlayer {
   std::string user;
   bool isActive = true;                 // was connected when the battle ended
-  bool hasHeldUp = false;               // let the battle stand still while being the master
+  bool hasHeldUp = false;               // as the master, failed to keep the battle going
   bool hadTicket = false;               // had a ticket, pass or heart when the co-op game or dungeon began
   std::int64_t playedMilliseconds = 0;  // the player's time in the battle, without their absences
 };

@@ -149,10 +149,10 @@ bool RoomService::On(Session&, int connection, Ask::Ping& ask, std::int64_t now)
 
 // ---- Entering and leaving
 
-/// Signs out the user's other connections. A player can use only one client at a time, the newest: it may be
-/// another window, or the same device after a crash, before the old connection has timed out. Bots share
-/// their accounts, so only their silent connections in rooms are signed out. A working client sends a ping
-/// each second.
+/// Signs out the user's other connections, because a player can use only one client at a time, the newest. An
+/// old connection may belong to another window, or to a client that crashed and hasn't timed out yet. Bots
+/// share their accounts, so only their silent connections in rooms are signed out. A working client sends a
+/// ping each second.
 void RoomService::GiveWay(const std::string& user, int newest, std::int64_t now) {
   constexpr std::int64_t kSilence = 1'500;
   const bool isShared = m_host.isBot(user);
@@ -167,8 +167,9 @@ void RoomService::GiveWay(const std::string& user, int newest, std::int64_t now)
   }
 }
 
-/// Returns false if the player is active in another room; bots can be in several. Otherwise gives up the
-/// places that other rooms keep for the player, except in a running game with a human partner.
+/// Returns false if the player is active in another room. If not, gives up the places that other rooms keep
+/// for the player, except in a running game with a human partner. Always returns true for bots, because they
+/// can be in several rooms.
 bool RoomService::IsFreeFor(const std::string& user, const Room* room, std::int64_t now) {
   if (m_host.isBot(user)) return true;
   for (const auto& [_, other] : m_rooms) {
@@ -205,10 +206,10 @@ void RoomService::AgreeOnLevel(Room& room, const RoomSeat& newcomer) {
   TellAll(room, News::Changed{0, 0, {{StringCache::RoomNameKey, room.name}}}, &newcomer);
 }
 
-/// Creates a room. It replaces the previous one with the same name, because friends use a name again. If that
-/// was an abandoned co-op game, its result is saved. Also closes the creator's other rooms if they are empty,
-/// unless a partner may return to one. Bots keep theirs, because they may play in several rooms at the same
-/// time.
+/// Creates a room. It replaces an older room with the same name, because friends use a name again. If the
+/// older room was an abandoned co-op game, its result is saved. Also closes the creator's other empty rooms,
+/// except those to which a partner may return. The other rooms of bots stay open, because bots may play in
+/// several rooms at the same time.
 RoomService::Room* RoomService::MakeRoom(const std::string& creator, Ask::Enter& ask, std::int64_t now) {
   std::erase_if(m_rooms, [&](auto& entry) {
     Room& room = *entry.second;
@@ -368,7 +369,8 @@ void RoomService::Obey(Room& room, const BattleOrders& orders, std::int64_t now)
   On(m_sessions.at(connection), connection, leave, now);  // this call also sends the other members away
 }
 
-/// Makes the next active member by actor number the master, starting again from the first after the last.
+/// Makes the active member with the next higher actor number the master. If there is none, the first active
+/// member becomes the master.
 void RoomService::PassMasterOn(Room& room) {
   const RoomSeat* next = nullptr;
   for (const auto& member : room.members) {

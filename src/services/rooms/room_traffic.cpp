@@ -110,8 +110,8 @@ static bool HoldsAllOf(const RoomTable& content, const RoomTable& part) {
 }
 
 /// Sends an event to all members, and if requested, keeps it for players who enter the room later. With
-/// `Keeping::TakeBack`, only removes kept events. Only the master may do this: events describe what is on the
-/// paths, and other members could use up the space for them.
+/// `Keeping::TakeBack`, only removes kept events. Only the master may send or remove events, because they
+/// describe what is on the paths. Other members could also use up the memory for kept events.
 bool RoomService::On(Session& session, int, Ask::Raise& ask, std::int64_t) {
   if (!session.IsMaster()) return false;
   Room& room = *session.room;

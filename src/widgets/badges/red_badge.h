@@ -10,7 +10,7 @@ namespace Viza {
 /// What the badge looks like if its count isn't 0.
 DEFINE_ENUM(RedBadgeType, RedDotOnly, RedDotNumber, RedDotNew, RedDotHidden)
 
-/// Which counts the badge adds up: all those of its types, those with one index, or those in a range of
+/// The counts that the badge adds up: all counts of its types, those with one index, or those in a range of
 /// indices.
 DEFINE_ENUM(RedBadgeCountType, TypeSum, Each, TypeIndexRange)
 

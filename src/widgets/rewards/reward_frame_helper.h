@@ -5,7 +5,7 @@
 
 namespace Viza {
 
-/// How valuable the frame of a reward looks. None doesn't change the frame.
+/// How valuable the frame of a reward looks. With `None`, the frame doesn't change.
 enum class RewardRarity { None = -1, Common, Uncommon, Rare, Epic, Legend, Myth };
 DESCRIBE_ENUM(RewardRarity, None, Common, Uncommon, Rare, Epic, Legend, Myth)
 

@@ -19,7 +19,7 @@ class GimmicksTest : public BattleTest {
     field.InstallGimmickForDungeon(info);
   }
   const GimmickBase* At(FieldPosition at) { return field.FindSlot(at)->gimmick; }
-  /// Merges a die into one beside the slot {1, 1}, where the callers place an obstacle.
+  /// Merges two dice in the slot {0, 1}. The tests place an obstacle next to it, in {1, 1}.
   void Merge(int pips) {
     Place({0, 1}, VizaType::Fire, pips);
     Place({0, 4}, VizaType::Fire, pips).MergeTo(*field.GetNormalTowerFromSlot({0, 1}));

@@ -4,8 +4,8 @@
 namespace Viza {
 namespace {
 
-/// A co-op battle. Every second monster comes along the partner's path. From the distance `meeting`, both
-/// sides share one path.
+/// A co-op battle. Monsters come alternately along the player's and the partner's path. From the distance
+/// `meeting`, both sides share one path.
 class TwoRoads : public BattleTest {
  protected:
   TwoRoads()

@@ -70,9 +70,9 @@ TEST_F(Crowd, BossFlashesInAllColoursAfterEachHit) {
   EXPECT_EQ(flashes(6), "rbww..rbww..");
 }
 
-/// A monster is hit twice and then removed. The damage of the second hit is shown when the number of the
-/// first has faded. It isn't shown if a new monster has reused the removed monster's object by then, because
-/// it would appear beside the new one. This also applies if the new monster is invalid and removed at once.
+/// A monster is hit twice and then removed. The second damage number appears when the first has faded. It
+/// doesn't appear if a new monster has reused the removed monster's object by then, because players would see
+/// it beside the new monster. This also applies if the new monster is invalid and removed at once.
 TEST_F(Crowd, LastDamageIsShownUnlessTheMonsterIsReused) {
   SceneObject& field = Instantiate("battle/Field");
   Begin();

@@ -32,8 +32,8 @@ namespace {
 
 static bool IsShown(const Component& component) { return component.Object().ActiveInScene(); }
 
-/// Finds visible texts that are still the examples of the template. Ignores short texts, which can be the
-/// same by chance, and fixed texts in capitals.
+/// Finds visible example texts of the template that the battle hasn't replaced. Ignores short texts, which
+/// can be equal by chance, and fixed texts in capitals.
 static void FindExamples(const SceneObject& shown, const SceneObject& original,
                          std::set<std::string>& found) {
   const auto* group = shown.Get<CanvasGroup>();
@@ -89,7 +89,7 @@ TEST_F(PlayedGame, EscapeAndTheEndOfTheBattleClosePopups) {
 
 TEST_F(PlayedGame, AWonDuelCanBeBoostedOnceAndLeadsBackToTheLobby) {
   Enter(GameMode::Battle);
-  Wait(26);  // long enough for a king to have fallen; an earlier defeat would be void
+  Wait(26);  // a duel is void if a king falls too soon
   GetBattle().Opponent.HP = 0;
   Wait(0.1f);
   EXPECT_EQ(SceneEffect::Find()->Object().Get<Animator>()->CurrentState(), "Hit")
@@ -143,7 +143,7 @@ class PlayedLeague : public PlayedGame {
   /// Wins a duel while Otto is the next player in the league, and leaves the result screen.
   void WinBehindOtto(bool isOfToday) {
     Enter(GameMode::Battle);
-    // Long enough for a king to have fallen. An earlier defeat would be void.
+    // A duel is void if a king falls too soon.
     Wait(26);
     PlayerData::instance().gameProgress.Set(ProgressType::GamePlayed, 1'000);  // unlocks the league
     SealedContentsManager::instance().Confirm(SealedContentsTypes::LeagueMode);

@@ -153,8 +153,8 @@ TEST_F(ToldResult, MirrorGameShowsNoTrophies) {
     EXPECT_FALSE(part->ActiveInScene()) << part->name;
 }
 
-/// Expects a message that the game doesn't count, and the player's own number of waves. The partner has
-/// continued alone.
+/// The partner has continued the game alone. The screen must show the player's own number of waves, and a
+/// message that the game is void.
 TEST_F(ToldResult, VoidCoopGameShowsThatItDoesNotCount) {
   Begin("battle/CoopUICanvas", GameMode::Coop, "kr-1-GC-1");
   End(battle->Player, {{"wave", 40}, {"winnerWave", 21}, {"winnerVoid", true}});

@@ -151,7 +151,7 @@ TEST(Reminders, AreNotShownAtNight) {
   const std::tuple<std::string_view, int, int> cases[] = {
       {"19:00:00", 3 * 60 + 59, 3 * 60 + 59},   // 22:59
       {"19:00:00", 4 * 60 + 30, 14 * 60 + 31},  // 23:30 becomes 9:31
-      {"19:00:00", 13 * 60, 23 * 60 + 1},       // 8:00, 9 h after 23:00, becomes 18:01, 9 h after 9:01
+      {"19:00:00", 13 * 60, 23 * 60 + 1},       // 8:00 (23:00 + 9 h) becomes 18:01 (9:01 + 9 h)
       {"19:00:00", 14 * 60, 14 * 60}};          // 9:00 stays
   for (const auto& [now, delay, quiet] : cases)
     EXPECT_EQ(PushScheduler::AfterSleep(minutes(delay), At(now)), minutes(quiet)) << delay;

@@ -17,7 +17,8 @@ class SimulatedDisplay {
       : m_period(1 / refreshRate), m_queue(queue), m_now(now) {}
   double Now() const { return m_now; }
 
-  /// Returns for how many refreshes each frame was shown, without the first ones and the last.
+  /// Draws frames. Returns for how many refreshes each frame was shown, except for the first few frames and
+  /// the last one.
   std::vector<int> Draw(FramePacing& pacing, int frames, double secondsToDraw, int late = -1) {
     std::vector<double> starts;
     for (int i = 0; i < frames; ++i) {

@@ -43,8 +43,8 @@ class Turning : public testing::Test {
   std::minstd_rand m_random{1};
 };
 
-/// Compares the painted pixels with Pixman's. Pixman paints pictures that are clipped by triangles. Here, the
-/// triangle contains the whole screen, so nothing is clipped.
+/// Expects the same pixels as from Pixman. PixelSheet uses Pixman for pictures that are clipped by triangles.
+/// The triangle here contains the whole screen, so nothing is clipped.
 TEST_F(Turning, PaintsTheSamePixelsAsPixman) {
   int seen = 0;
   for (int i = 0; i < 600; ++i) {

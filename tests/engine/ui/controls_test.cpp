@@ -140,7 +140,7 @@ TEST_F(Controls, TheCaretDoesNotBlinkDuringTyping) {
                                [](std::uint32_t pixel) { return (pixel & 0xFFFFFF) == 0x9A5CFA; });
   };
   for (int i = 0; i < 4; ++i) {
-    Frames(15);  // a third of a second, together with the frame in which the character is typed
+    Frames(15);  // Type() adds a frame, so a character is typed every 0.32 s
     Type("a");
     EXPECT_TRUE(isSeen()) << i;
   }

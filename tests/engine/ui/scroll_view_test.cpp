@@ -250,11 +250,11 @@ TEST_F(RecyclingLists, KeepVisibleRowsInPlaceWhenGrowingUpwards) {
   };
   list.Data.ResetItems({50, 60});
   Frames();
-  EXPECT_EQ(lowest(), std::pair(std::string("60"), 540.0f));  // a few rows are placed at the end of the view
+  EXPECT_EQ(lowest(), std::pair(std::string("60"), 540.0f));  // rows that don't fill the view are at its end
   list.Data.InsertItems(0, From(100, 20, 10));
   list.Data.Append(70);
   Frames();
-  EXPECT_EQ(lowest(), std::pair(std::string("70"), 530.0f));  // a view at the end stays there
+  EXPECT_EQ(lowest(), std::pair(std::string("70"), 530.0f));  // a list scrolled to its end stays there
 
   list.SetPosition(list.Position() - 700);
   Frames();

@@ -605,8 +605,8 @@ TEST_F(Lobby, HidesATooltipWithItsPopupOrScene) {
   EXPECT_FALSE(CommonTooltip::instance()->IsShown());
 }
 
-/// The lobby restarts if the player was away for half an hour. If it opened in the background, it gets the
-/// focus without having lost it. In that case, it must not restart.
+/// The lobby must restart the session if the player was away for half an hour. If the lobby opened in the
+/// background, getting the focus for the first time must not restart the session.
 TEST_F(Lobby, RestartsOnlyAfterALongAbsence) {
   Scene().OnFocus(true);
   Wait(0.1f);

@@ -132,8 +132,8 @@ class ChatTest : public TwoWorlds {
   EntityKey clan;
 };
 
-/// Messages stay in order when the server's clock is set back. Otherwise the message from the wrong date
-/// would stay the newest for more than a year.
+/// Messages stay in order when the server's clock was ahead and is set back. Otherwise a message sent before
+/// the correction would stay the newest for more than a year.
 TEST_F(ChatTest, KeepsTheOrderWhenTheClockIsSetBack) {
   constexpr int kAhead = 400 * 86'400;
   const auto say = [&](const std::string& text) {

@@ -126,9 +126,9 @@ TEST_F(RoomTest, BothClientsGetTheSameProperties) {
   EXPECT_EQ(MemberIn(a, 2).Properties().Get<float>("x"), 1.5f) << "an invalid value must not be applied";
 }
 
-/// After a time without frames, for example in a minimised window, the client first processes the messages
-/// that it missed. Its clock must already be right by then, because the client rejects phases that seem to
-/// begin far in the future.
+/// After a time without frames, for example in a minimised window, the client must correct its clock before
+/// it processes the messages that it missed. Otherwise it would reject phases that seem to begin far in the
+/// future.
 TEST_F(RoomTest, SetsTheClockBeforeReadingMissedNews) {
   Meet();
   Turns(100);
@@ -147,7 +147,7 @@ TEST_F(RoomTest, SetsTheClockBeforeReadingMissedNews) {
 TEST_F(RoomTest, AnOlderValueDoesNotUndoAWriteUnderWay) {
   Meet();
   Write(b, 2, {Field(5)});
-  // Sends B's value to both players. A writes a new value before reading it.
+  // Sends B's value to both players. Before A reads it, A writes a new value.
   services.Step(now += 20, 0);
   Write(a, 2, {Field(6)});
   In(a, [&] { a.world.RunFrame(0.02f); });

@@ -203,8 +203,8 @@ TEST_F(LobbyRoutine, FinishesOverlappingUpdates) {
   EXPECT_EQ(std::ranges::count(functions, "checkGacha"), 2) << "both updates should finish";
 }
 
-/// The account doesn't contain the last battle's result at first, for example because the server couldn't
-/// save it. The lobby must read the account again until it does.
+/// At first, the account doesn't contain the last battle's result, for example because the server couldn't
+/// save it. The lobby must read the account again until it contains the result.
 TEST_F(LobbyRoutine, RequestsResultsThatAreCountedLate) {
   PlayerCache& changes = PlayerCache::instance();
   GameResultInformation game;

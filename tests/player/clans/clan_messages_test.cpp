@@ -113,7 +113,7 @@ TEST_F(ClanMessages, RemoveClosedInvitations) {
   EXPECT_FALSE(channel.Append(end(14, other)));
   EXPECT_EQ(IdsOf(channel), std::vector{late->GetId()});
 
-  // The newer page contains the end of the invitation, and a message that has also arrived live.
+  // The newer page contains the message that closes the invitation, and a message that has also arrived live.
   channel.InsertPage({end(20, invitation), late});
   EXPECT_EQ(channel.InsertPage({text, invitation}).size(), 1);
   EXPECT_EQ(IdsOf(channel), (std::vector{text->GetId(), late->GetId()}));

@@ -25,8 +25,8 @@ class Matches : public TwoSessions {
            }});
     });
   }
-  /// Opens a room for a friend as player A, or opens the room with the code `lost` again. Returns the room's
-  /// code.
+  /// As player A, opens a room for a friend. If `lost` is set, opens the room with this code again. Returns
+  /// the room's code.
   std::string OpenRoom(GameMode mode = GameMode::Battle, const std::string& lost = {}) {
     std::string code;
     In(a, [&] {

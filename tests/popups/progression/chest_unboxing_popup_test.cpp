@@ -110,7 +110,7 @@ TEST_F(Chests, ShowRewardsSortedOrInTheirOriginalOrder) {
 TEST_F(Chests, CallATowerNewOnlyOnce) {
   const AddedTower card{VizaType::Laser, 1};
   ASSERT_FALSE(player.GetViza(card.towerType));
-  // The player owns the content of all boxes from the start.
+  // The player receives the content of all boxes before the popup opens.
   player.ApplyAddedResult({.towers = {card, card}});
   auto& popup = Open({{.chestId = "gold", .towers = {card, card}}});
   std::string news;

@@ -48,7 +48,7 @@ class Growing : public InTheLobby {
     EXPECT_EQ(Front(), ClassName<T>());
     return dynamic_cast<T&>(*Spotlight::sceneCommand()->GetCurrentPopup());
   }
-  /// Expects the price to be subtracted from the player's coins, and also on the server.
+  /// Expects the price to be subtracted from the player's coins, both in the game and on the server.
   void ExpectPaid(int coinsBefore, int price) {
     for (const char* when : {"at once", "after reading the account"}) {
       EXPECT_EQ(player.Coins(), coinsBefore - price) << when;

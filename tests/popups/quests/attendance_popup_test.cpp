@@ -44,7 +44,7 @@ class Calendar : public InTheLobby {
     NextInput().escapeReleased = true;
     Wait(1);
   }
-  /// Closes the popup of the day's chest, if the reward was one.
+  /// If the day's reward was a chest, closes the chest's popup.
   void CloseChest() {
     if (Front() == "ChestUnboxingPopup") Spotlight::sceneCommand()->CloseCurrentPopup();
     Wait(1);

@@ -137,8 +137,8 @@ TEST_F(Leaderboards, ShowTheTimeLeftOfTheClanDungeon) {
   EXPECT_TRUE(Shows(std::string(Texts::leaderboardRemainingText()) + " " + TimeHelper::ToString(left)));
 }
 
-/// Removes the rewards for all ranks but the first from the experts' season and from the dungeons. The lists
-/// of beginners and clans must not contain empty pictures then.
+/// Only the first rank gets rewards in the experts' season and in the dungeons. The lists of beginners and
+/// clans must not contain empty pictures.
 TEST_F(Leaderboards, HaveAPictureForEachPrize) {
   Leaderboard prizes = TitleData::instance().leaderboard();
   prizes.season.reward.resize(1);

@@ -111,8 +111,8 @@ TEST(QuestHelper, MeasuresMainQuests) {
     int progress;
   } kCases[] = {{{.id = 5, .type = QuestType::WinCount}, 2},
                 {{.id = 6, .type = QuestType::WinCount}, 12},
-                // The saved start value is ignored, because it is higher than the counter. The quest was
-                // edited and used another counter before.
+                // The saved start value is ignored, because it is higher than the counter. This happens if
+                // the quest used another counter before it was edited.
                 {{.id = 7, .type = QuestType::WinCount}, 12},
                 {{.type = QuestType::KillBossSpecificCount, .targetId = 3}, 4},
                 {{.type = QuestType::KillBossSpecificCount, .targetId = 4}, 0},

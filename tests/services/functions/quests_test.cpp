@@ -153,8 +153,8 @@ TEST_F(Quests, DailyQuestsAreCompletedAndReplacedOnce) {
   EXPECT_EQ(types.size(), 5U);
 }
 
-/// The player must be able to complete the new quest. It must not require more other quests than they can
-/// still complete, or anything that has reached its daily limit.
+/// The player must be able to complete the new quest. If it requires other quests, enough of them must be
+/// left. It must not require an action that has reached its daily limit.
 TEST_F(Quests, ReplacementQuestsCanBeCompleted) {
   HaveTrophies(8'000);
   Write(PlayerDataKey::dailyDeal,

@@ -11,8 +11,8 @@ class TicketFunctions : public Customer {
     Try("register", R"({"Language":"2"})");
   }
   InventoryTicket Tickets() { return Read<InventoryTicket>("ticket"); }
-  /// Sets the numbers of tickets, as if games had used the others. Also sets the number of co-op tickets won
-  /// today to 120.
+  /// Sets how many co-op admissions and dungeon hearts the player has left. Also sets the number of co-op
+  /// tickets won today to 120.
   void Leave(int admissions, int hearts) {
     InventoryTicket tickets = Renewed();
     tickets.CoopAdmission = admissions;

@@ -15,7 +15,7 @@ namespace Gimmick {
 /// An obstacle on a slot, as stored in the players' properties. The type None means that the slot has no
 /// obstacle.
 struct Arguments {
-  std::string ID;  // the user whose client has written it
+  std::string ID;  // the user whose client has stored the obstacle
   Viza::FieldPosition FieldPosition;
   int CreationServerTimestamp = 0;
   Types Type{};

@@ -25,8 +25,8 @@ class GimmickBase : public Referable {
   /// Hits the obstacle from a neighbouring slot. After a merge, `mergeLevel` is the number of pips of each
   /// merged die.
   virtual void Attacked(int mergeLevel) = 0;
-  /// Shows the breaking effect. The field calls this after taking the obstacle off its slot, even if one with
-  /// fewer hit points replaces it.
+  /// Shows the breaking effect. The field calls this after removing the obstacle from its slot, even if an
+  /// obstacle with fewer hit points replaces it.
   void Remove();
   Gimmick::Arguments GetArguments() const;
   /// Applies the item's effect. Called only on the client that has broken the obstacle.

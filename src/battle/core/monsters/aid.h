@@ -46,8 +46,8 @@ class Aid : public NetworkObject {
   /// called again.
   NormalTowerBase* TargetToChange();
   bool IsLeftToOther() const { return m_leftToOther != nullptr; }
-  /// Whether an aid that has arrived has already taken effect. This is so in the client's first step, because
-  /// the aid then arrived while the client was away.
+  /// Whether an arrived aid took effect while the client was away. This is the case if it has arrived by the
+  /// client's first step.
   bool HasActedBefore() const;
   /// Deactivates the aid. WaitForEnd removes the object later, after its last effects.
   void Finish();

@@ -22,8 +22,8 @@ class InstallationManager {
   void OnNetworkEvent(int code, const RoomTable& content);
   void OnMasterSwitched();
 
-  /// Lets the objects on this side's path that the monster touches act on it: first those in fixed places,
-  /// then the moving ones.
+  /// Applies the effects of the objects that the monster touches on this side's path: first those in fixed
+  /// places, then the moving ones.
   void ActOnPath(Monster& monster) {
     if (!m_spots.empty() || !movingInstallations.empty()) Act(monster);
   }

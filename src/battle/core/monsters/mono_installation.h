@@ -13,8 +13,8 @@ class Battle;
 /// InstallationFactory::Entry.
 class MonoInstallation : public Referable, public IInstallation {
  public:
-  /// `Act` is called for a monster from when its front reaches `distance` until its back is further past
-  /// `distance` than the returned length.
+  /// The calls of `Act` for a monster begin when its front reaches `distance`. They end when its back is
+  /// further past `distance` than the returned length.
   virtual float Reach() const { return PlacedRadius(); }
   /// No `Reach` may be longer, because objects further behind a monster are skipped.
   static constexpr float kWidestReach = 0.5f;
@@ -49,7 +49,7 @@ class MonoInstallation : public Referable, public IInstallation {
 
  private:
   Vec2 dstPos;
-  Vec2 m_way;  // the remaining flight, as if it had begun at the slot's centre; it ends when this is almost 0
+  Vec2 m_way;  // the remaining flight, without StartFrom's `offset`; the flight ends when `m_way` is almost 0
   int creationServerTimestamp = 0;
 };
 using InstallationFactory = TypeFactory<MonoInstallation, InstallationType>;

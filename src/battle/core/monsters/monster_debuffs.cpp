@@ -152,8 +152,8 @@ void Monster::SyncStream(RoomReader& in, std::int32_t sentAt) {
 }
 
 /// Prepares the monster for this client's role as master. Applies the last received hit points. Limits the
-/// debuffs' ticks to the current tick, because each client counts its own ticks. If the former master's count
-/// was ahead, a web or stun would hold the monster for too long.
+/// debuffs' ticks to the current tick, because each client counts its own ticks. Without this limit, a web or
+/// stun would hold the monster for too long if the former master's count was ahead.
 void Monster::TakeOver() {
   if (latestSentServerTimestamp != 0) HP = latestHP;
   for (Debuff* debuff : debuffs) {

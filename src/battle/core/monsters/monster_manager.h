@@ -19,8 +19,8 @@ class MonsterManager {
 
   const Path& GetPath() const { return path; }
   float TotalDistance() const { return path.totalDistance; }
-  /// The monsters that the side can shoot at. They are sorted at the start of each step, those that are
-  /// furthest along the path last. Check whether a monster is still active before using it.
+  /// The monsters that the side can shoot at. Sorted at the start of each step: the monster furthest along
+  /// the path is last. Check whether a monster is still active before using it.
   const std::vector<Monster*>& OrderedMonstersByDistance() const { return orderedMonstersByDistance; }
   /// The same monsters, sorted by hit points if KeepOrderByHP has been called.
   const std::vector<Monster*>& OrderedMonstersByHP() const { return orderedMonstersByHP; }

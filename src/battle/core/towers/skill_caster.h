@@ -33,8 +33,8 @@ class ISkillCaster {
   SkillImpl* GetFirstPassiveSkill() const { return GetFirstSkill(SkillCategory::Passive); }
 
   // ---- Casting
-  /// Starts the recharging of the first active skill as if it had been cast at this time. Pass `wasCast` if
-  /// it really was, because its effect may then still last.
+  /// Starts the recharging of the first active skill as if it had been cast at `timestamp`. Pass `wasCast` if
+  /// it was really cast, because its effect may still last.
   void InitSkillTimeStamp(int timestamp, bool wasCast = false);
   /// Whether the skill's last effect is over and it has recharged. Unlike TryCastSkill, doesn't allow for
   /// differences between the clients' clocks.

@@ -27,8 +27,9 @@ struct VizaLook {
   // The phase at which each light on its rim begins to blink, 0 to 1. Empty if it has no lights.
   std::span<const float> lights;
   float lightsSpeed = 1;
-  // Whether a line connects the die to the neighbour that the player sees on its right or below it. For Cross
-  // and RedCross dice, whether the first and the second line through the die are filled with its kind.
+  // Whether a line connects the die to its right neighbour (`horizontal`) and to the one below it
+  // (`vertical`), as seen on the screen. For Cross and RedCross dice, whether the first and the second line
+  // through the die are filled with its kind.
   bool horizontal = false, vertical = false;
   std::span<const Vec2> satellites;  // positions in world coordinates
   const Vec2* beam = nullptr;        // start and end of its laser beam in world coordinates, or null

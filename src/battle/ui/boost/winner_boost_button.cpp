@@ -18,7 +18,8 @@ namespace Viza {
 
 REGISTER_COMPONENT(WinnerBoostButton);
 
-static constexpr float kAboveText = 34;  // y position of the factor above the countdown or the won coins
+// y position of the factor while the countdown or the won coins are shown below it
+static constexpr float kAboveText = 34;
 
 int GetBoostedCoins(int addedCoins, float boostFactor) {
   if (boostFactor == 1) return addedCoins;

@@ -11,9 +11,9 @@ namespace Viza {
 REGISTER_COMPONENT(EffectBase);
 REGISTER_COMPONENT(EffectText);
 
-/// Returns where damage to a monster, or its healing, is displayed, relative to the monster: on the side of
-/// the path that faces the board, where no monsters walk. Critical hits appear farther from the path. Where
-/// the path is vertical, they also appear higher.
+/// Returns the position of a damage or healing number, relative to its monster. The number appears on the
+/// side of the path that faces the board, where no monsters walk. Critical hits appear farther from the path.
+/// Where the path is vertical, they also appear higher.
 static Vec2 OffsetOf(const Monster& monster, bool isGreat) {
   constexpr float kAside = 64, kLine = 44;
   const Vec2 along = monster.Direction(), aside{-along.y, along.x};

@@ -3,7 +3,8 @@
 
 namespace Viza {
 
-/// Four streaks of light that run round a frame, two at a time. Each is longest halfway.
+/// Four streaks of light that run round a frame, two at a time. Each streak is longest in the middle of its
+/// side.
 class LineMovingEffect : public Component {
  public:
   void OnEnabled() override {

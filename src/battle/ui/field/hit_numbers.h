@@ -9,8 +9,8 @@
 
 namespace Viza {
 
-/// Adds up hits on the same monster in quick succession into one number, and also gains, such as SP, in the
-/// same place. Delays numbers that would cover another one.
+/// Combines hits on the same monster in quick succession into one number. Gains in the same place, such as
+/// SP, are combined in the same way. Delays numbers that would cover another one.
 class HitNumbers {
  public:
   static constexpr float kSeconds = 0.25f;  // shortest time between two numbers of the same kind on a monster

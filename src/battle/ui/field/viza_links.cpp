@@ -7,8 +7,8 @@
 
 namespace Viza {
 
-/// Draws light behind the dice, between connected ones on neighbouring slots. CrossEffect draws the lines of
-/// Cross and RedCross dice.
+/// Draws a line of light between connected dice on neighbouring slots, behind the dice. CrossEffect draws the
+/// lines of Cross and RedCross dice.
 class VizaLinks : public FieldGraphic {
  public:
   void Draw(Painter& painter) override {

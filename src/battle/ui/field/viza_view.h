@@ -30,7 +30,7 @@ class VizaView : public ViewOf<NormalTowerBase> {
   Ref<SceneObject> motif;  // the emblem, which turns or beats for some kinds
   Ref<SceneObject> cannon;
   Ref<SpriteRenderer> face, emblem, glow, barrel;
-  std::vector<Ref<SpriteRenderer>> dots;  // the seventh is the star of a full die
+  std::vector<Ref<SpriteRenderer>> dots;  // the seventh is the star that replaces seven pips
   Ref<VizaClock> clock;
   Ref<VizaLights> lights;
   Ref<VizaCover> cover;

@@ -29,8 +29,8 @@ static std::string WaveOf(int wave, int finalWave) {
   return Format(Texts::historyPopupWaveFormat(), Format("{0}/{1}", wave, finalWave));
 }
 
-/// Returns the text for a lost game: a defeat if the player completed this level earlier, otherwise that it
-/// isn't completed yet.
+/// Returns the text for a lost game: "Lose" if the player completed this level earlier, otherwise "Not
+/// completed yet".
 static std::string_view TextOfLoss(const std::string& id, int level) {
   int completed = -1;
   PlayerData::instance().dungeon.TryCompletedStage(id, completed);

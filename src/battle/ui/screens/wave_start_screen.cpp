@@ -26,7 +26,7 @@ void WaveStartScreen::Setup() {
   SetupBosses(battle->GSM->FirstBoss());
 }
 
-/// Shows partners all bosses of the wave, so that they can prepare for them.
+/// Shows all bosses of the wave, so that partners can prepare for them.
 void WaveStartScreen::SetupTogether(int round, const std::vector<BossType>& coming) {
   const bool isLast = round == GetFinalWave();
   wave->text = isLast ? "" : Format("WAVE {0}", round);

@@ -4,8 +4,8 @@
 
 namespace Viza {
 
-/// Animates the skill button of the same object when the master reports that the player's passive skill has
-/// acted.
+/// Animates the skill button of this component's object when the master reports that the player's passive
+/// skill has acted.
 class PassiveActivatedCall : public RoomCallbacks {
  public:
   void OnCall(const std::string& name, const RoomValues& values, RoomMember* sender) override;

@@ -8,13 +8,13 @@
 
 namespace Viza {
 
-/// Remembers what a panel shows. Any touch closes the panel, so a touch on the thing that it already shows
-/// must not open it again.
+/// Remembers the subject that a panel shows. Any touch closes the panel. If the touch is on that subject, it
+/// must not open the panel again.
 template <class Subject>
 class ToldUntilTouch {
  public:
-  /// Returns true once per touch. The function that opens the panel must also call this, because it may run
-  /// before the panel's `OnFrame`.
+  /// Returns true once per touch. Call this in the panel's `OnFrame`, and also before `Open`, because the
+  /// panel may be opened before its `OnFrame` runs.
   bool IsTouched() {
     const double now = World::Current().GetClock().RealTime();
     if (!CurrentInput().TouchBegan() || std::exchange(m_touchedAt, now) == now) return false;

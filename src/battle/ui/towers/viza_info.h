@@ -40,7 +40,7 @@ class VizaInfo : public BattleWidget, public IBattlePanel {
     bool full = false;
     bool operator==(const Info&) const = default;
   };
-  bool Open(const Info& info);  // false if the same touch has just closed the panel for this subject
+  bool Open(const Info& info);  // false if the current touch has just closed the panel for this subject
   void ReserveVizaInfo(const Info& info) { reservedVizaInfo = info; }
   void ShowReservedVizaInfo();  // closes the panel if nothing is reserved
   void Show(const NormalTowerBase& tower, VizaType type, bool detailed, int powerUp,

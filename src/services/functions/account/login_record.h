@@ -10,7 +10,7 @@ struct LoginRecord {
   int lastLogin = 0;     // Unix seconds
   int lastVisit = 0;     // Unix seconds of the last visit that `CountVisit` counted; 0: none
   bool hasNews = false;  // records have changed since the client read them
-  int leftDay = 0;       // where the monthly calendar continues after the one for returning players
+  int leftDay = 0;       // day of the monthly calendar, saved during the calendar for returning players
 
   /// When the player was last here, to the day. `lastLogin` alone isn't enough, because a game can stay open
   /// for weeks.

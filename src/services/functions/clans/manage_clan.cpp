@@ -107,7 +107,7 @@ NoReply Answer(FunctionCall& call, const BanClan& asked) {
 }
 ANSWERS(BanClan)
 
-/// Changes a member's role by one step. A leader who makes a co-leader the leader becomes co-leader in turn.
+/// Changes a member's role by one step. If the member becomes the leader, the caller becomes a co-leader.
 ChangeRole::Reply Answer(FunctionCall& call, const ChangeRole& asked) {
   const ClanPlace own = RequirePlace(call, asked.groupEntity, ClanRoles::admins);
   const auto wanted = ValueOf<ClanRoles>(asked.destinationRoleId);

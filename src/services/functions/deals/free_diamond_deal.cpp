@@ -47,8 +47,8 @@ FreeDiamondDealNews Answer(FunctionCall& call, const EarnFreeDiamondDeal& asked)
   ++deal.earned;
   --deal.remaining;
   deal.updatedAt = std::max(call.now, deal.updatedAt + 1);
-  // If claims remain today, the pause ends at least a second before the next day. Otherwise, the client would
-  // hide the deal.
+  // The client hides the deal if `activeAt` equals `nextTimestamp`. This must not happen while claims remain
+  // today.
   deal.activeAt =
       deal.remaining == 0 ? deal.nextTimestamp : std::min(call.now + kPause, deal.nextTimestamp - 1);
   return Keep(call, deal);

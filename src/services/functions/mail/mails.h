@@ -29,7 +29,8 @@ void SendShopRewards(FunctionCall& call, MailName name, const std::vector<int>& 
 bool RemoveExpiredMail(FunctionCall& call);
 /// Removes the contents of deleted mail. After that, BringBackMail can't restore it.
 void EmptyDeletedMail(FunctionCall& call);
-/// Restores deleted mail that hasn't expired after all.
+/// Restores deleted mail that hasn't expired yet. Used after the server's clock was ahead and has been
+/// corrected.
 void BringBackMail(FunctionCall& call);
 
 }  // namespace Viza

@@ -45,7 +45,7 @@ int GamesToNextLevel(const FunctionCall& call) {
 int ChancesLeft(const FunctionCall& call, NewQuestFrequencyType frequency, NewQuestType type) {
   const int later = DaysAfterToday(frequency);
   switch (type) {
-    case NewQuestType::DailyQuestClear:  // a daily quest doesn't count itself
+    case NewQuestType::DailyQuestClear:  // a daily quest of this type doesn't count itself
       return OpenDailyQuests(call) - (frequency == Daily) + later * kQuestsAtOnce;
     case NewQuestType::RefreshDailyDeal: {
       const auto eachDay = std::ssize(TitleData::instance().garage().misc.coinForRefreshDailyDeal);

@@ -19,7 +19,7 @@ void RenewForBattle(FunctionCall& call, std::int64_t begunAt);
 /// mail, because the player can't claim them any more. `before` is the player's progress before the battle.
 void PayLateQuests(FunctionCall& call, const PlayerGameProgress& before, std::int64_t begunAt);
 
-/// Replaces a quest with one of a kind that the set doesn't contain. Refuses if there is none.
+/// Replaces a quest with a new quest whose type isn't in the set yet. Refuses if there is no such type.
 void ReplaceQuest(FunctionCall& call, NewQuestFrequencyType frequency, QuestSet& set, IQuestData& quest);
 
 }  // namespace Viza

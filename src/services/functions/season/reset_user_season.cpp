@@ -15,8 +15,9 @@ namespace {
 constexpr int kKeptTrophies = 5'000;  // a player loses half of the trophies above this
 constexpr std::string_view kLastReset = ".season_reset", kLeftSeasons = ".left_seasons";
 
-/// Saves that the player leaves their season. Returns false if they come from a later season or were already
-/// in `season`, and so must not lose trophies again. This happens if the system's clock was wrong.
+/// Records that the player leaves their season. Returns whether they may lose trophies for entering `season`.
+/// They must not if they come from a later season or were already in `season`, which happens if the system's
+/// clock was wrong.
 bool LeaveFor(FunctionCall& call, int season) {
   const int last = call.account.Read<PlayerData_Season>(PlayerDataKey::season).Number;
   auto left = call.account.Read<std::vector<int>>(kLeftSeasons);

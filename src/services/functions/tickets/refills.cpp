@@ -8,8 +8,7 @@
 #include "services/functions/grants.h"
 #include "services/functions/tickets.h"
 
-// Admissions to co-op games and hearts for dungeons. Players can buy one, or earn one by watching an
-// advertisement.
+// Players can buy dungeon hearts and admissions to co-op games, or earn them by watching advertisements.
 
 namespace Viza::Functions {
 namespace {

@@ -31,7 +31,7 @@ TEST_F(MonsterTest, SlowdownsAreLimited) {
     const auto apply = [&](DebuffTrait trait, DebuffParameters parameters) {
       monster.ApplyDebuff(side, trait, parameters, 1);
     };
-    // Blizzard alone slows by half at most, so a second debuff is needed to exceed the limit of their sum
+    // Blizzard alone can't exceed the limit for the sum of all slow debuffs, so Frozen is added.
     if (c.slow > 0) {
       apply(DebuffTrait::Blizzard, {.dotCount = static_cast<int>(c.slow / 0.05f + 0.5f)});
       apply(DebuffTrait::Frozen, {});

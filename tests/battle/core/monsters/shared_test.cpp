@@ -256,7 +256,7 @@ TEST_F(SharedThings, NewMasterUsesUnusedInstallationKeys) {
 }
 
 TEST_F(SharedThings, WebExpiresOnTimeWithALateNewMaster) {
-  first->GSM->tick += 50 * 240;  // as if the other client had rejoined four minutes later
+  first->GSM->tick += 50 * 240;  // as if B had rejoined four minutes after the start
   In(a, [&] {
     first->Player.MonsterManager.Spawn(MonsterType::Normal, Owner::Player, 1'000, 1);
     Monster& monster = *first->Player.MonsterManager.Monsters()[0];

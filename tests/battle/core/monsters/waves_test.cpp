@@ -254,7 +254,7 @@ TEST_F(DungeonWavesTest, OverdueBossesStillAppear) {
   const std::vector<int> due = spawner.GetWaveInfo(GSM.gameStateInfo.waveRound).bossScenarios;
   GSM.gameStateInfo.currentBoss.assign(due.size(), BossType::Hunter);
   own.MonsterManager.StartWave(GSM.tick);
-  GSM.tick += due[1] - 10;  // there was no master when the first boss was due
+  GSM.tick += due[1] - 10;  // skips the tick of the first boss, as if there was no master then
   std::vector<int> came;
   for (; std::ssize(came) < 2 && own.MonsterManager.TickInWave() < 1'000; ++GSM.tick) {
     const int before = GSM.GetSpawnedBossCount();

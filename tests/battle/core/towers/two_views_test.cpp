@@ -91,8 +91,8 @@ TEST_F(TwoViews, RepairAMovedArchitectWhenTheMasterRejoins) {
       << "the Architect should still be ready after its master has come back";
 }
 
-/// The master controls the timing of a Reactor and a Laser. The other client must see the same, because it
-/// would continue from there as the next master.
+/// The master controls the timing of a Reactor and a Laser. The other client must show the same timing,
+/// because it would continue with it as the next master.
 class TwoClocks : public TwoClients {
  protected:
   TwoClocks()

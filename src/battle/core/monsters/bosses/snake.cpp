@@ -5,8 +5,8 @@
 namespace Viza {
 namespace {
 
-/// Grows a tail of up to nine smaller snakes. Each snake creates the next one, with a third of the hit points
-/// that it started with.
+/// Grows a tail of up to nine smaller snakes. Each snake creates the next one, which gets a third of its
+/// creator's initial hit points.
 class Snake : public Boss {
  public:
   Snake() : Boss({.type = BossType::Snake, .factor = &ConstantsBoss::snake}) {}

@@ -19,7 +19,7 @@ class BlockInstallation : public TimedInstallation {
  protected:
   float PlacedRadius() const override { return 0.22f; }
 
-  /// The common values are followed by the row and column of the die, and the end time.
+  /// `data` contains the values for MonoInstallation::Init, the row and column of the die, and the end time.
   bool OnInit(const RoomValues& data) override {
     const auto read = ReadValues<int, int, std::string, int, float, std::uint8_t, std::uint8_t, int>(data);
     if (!read) return false;

@@ -7,10 +7,10 @@
 namespace Viza {
 namespace {
 
-/// Can be dragged onto a die of another kind with equal pips. It then replaces that die. Each time a Blender
-/// is dragged onto a die, that die's pips are added to a count, which all Blenders of the player share. When
-/// the count has reached four, the next such move also adds a pip to one or two other dice. The pips of that
-/// move begin a new count.
+/// Can be dragged onto a die of another kind with equal pips. It then replaces that die. All Blenders of the
+/// player share a count. Each time a Blender is dragged onto a die, that die's pips are added to the count.
+/// When the count has reached four, the next such move also adds a pip to one or two other dice. The count
+/// then starts again with the pips of the die onto which the Blender was dragged.
 class Blender : public NormalTowerBase {
   enum BlendMode { NORMAL_MODE, OVER_CHARGE_MODE };
   static constexpr int OVER_CHARGE_POINT = 4;

@@ -26,8 +26,9 @@ class Combo : public ComboTower<ConstantsComboFactor>, public ISpecialFusionAct 
     player->Combo += isDouble ? 2 : 1;
   }
 
-  // ---- For a skill that no class level unlocks yet: a Combo with seven pips can merge with a Fusion with
-  // seven pips, and remains as it is
+  // ---- UnlimitedCombo
+  // No class level unlocks this skill yet. It allows a Fusion with seven pips to merge into a Combo with
+  // seven pips. The Combo keeps its pips.
   bool IsSpecialCase() const override {
     return dotCount == Constants::maxDotCount && HasSkill(NormalTowerSkillType::UnlimitedCombo);
   }

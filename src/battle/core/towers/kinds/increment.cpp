@@ -21,8 +21,8 @@ class Increment : public NormalTowerBase {
     if (!IsMergeableTo(target)) return false;
     const bool isDouble = Succeeds(NormalTowerSkillType::DoubleIncrease, doubleIncreaseRate);
     if (isDouble) player->PlayTowerSkillFx(target.fieldPosition, NormalTowerSkillType::DoubleIncrease);
-    // PlaceNormalTower limits the pips to seven, but needs the higher number to calculate how many pips the
-    // die had before.
+    // The new number of pips may be above seven. PlaceNormalTower limits it, but needs the unlimited number
+    // to calculate how many pips the die had before.
     const int more = isDouble ? 2 : 1;
     const VizaCreationType why = isDouble ? VizaCreationType::IncrementDouble : VizaCreationType::Increment;
     player->VizaField.PlaceNormalTower(target.fieldPosition, target.vizaType, dotCount + more, why);

@@ -100,7 +100,7 @@ void Laser::LogicCreature() {
 }
 
 /// Aims at the foremost monster. If there is none, a client that isn't master keeps the target of the
-/// previous tick. The messages about the beam and about that monster's death may have arrived together.
+/// previous tick, because the messages about the beam and the target's death may have arrived together.
 void Laser::TakeAim() {
   const auto& ordered = player->MonsterManager.OrderedMonstersByDistance();
   if (ordered.empty()) {

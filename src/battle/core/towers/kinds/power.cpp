@@ -4,7 +4,7 @@
 namespace Viza {
 namespace {
 
-/// Makes more hits of its neighbours critical.
+/// Increases the critical hit rate of neighbouring dice.
 class Power : public NeighbourBuffer {
  public:
   Power() : NeighbourBuffer(SlotBuffType::CriticalRateUp, AdditionalType::CriticalIncreaseRate) {}

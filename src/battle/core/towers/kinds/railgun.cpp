@@ -19,7 +19,7 @@ class Railgun : public ProjectileTower {
              NormalTowerSkillType::SupersonicBullet,
              {{tdFactor.nsscf, Unit::Float}, {tdFactor.nspp, Unit::Percent}}}};
   }
-  bool HasCannon() const override { return true; }  // has a cannon with any number of pips
+  bool HasCannon() const override { return true; }  // regardless of the number of pips
   Growing<float> DamageIncreaseRate() const { return {tdFactor.bdar, tdFactor.cldar, tdFactor.pudar}; }
 
   void OnInit() override { StartWithinPeriod(300); }

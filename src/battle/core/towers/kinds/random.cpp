@@ -6,7 +6,7 @@
 namespace Viza {
 namespace {
 
-/// Each hit does a random damage between 1 and that of a critical hit.
+/// Each hit does random damage, from 1 up to the damage of a critical hit.
 class Random : public NormalTowerBase {
   TowerStats Stats() const override { return {1.3f, -0.03f, 0, 9, 9, 99}; }
 

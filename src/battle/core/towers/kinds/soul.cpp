@@ -31,7 +31,7 @@ class Soul : public NormalTowerBase {
   }
 
   const ConstantsSoulFactor& tdFactor = Tuning().towers.soul;
-  bool needSoulUpEffect = true;  // false when it is merged into another die, as its slot is then empty
+  bool needSoulUpEffect = true;  // false during a merge that empties this die's slot
 };
 const TowerFactory::Entry<Soul> s_soul{VizaType::Soul};
 

@@ -4,7 +4,7 @@
 namespace Viza {
 namespace {
 
-/// The monsters that it hits take more damage from all towers.
+/// Makes the monsters that it hits take more damage from all towers.
 class Weakener : public SpreadingTower {
  public:
   Weakener() : SpreadingTower(DebuffTrait::Weakener) {}
