@@ -38,8 +38,8 @@ class TemplateLoader {
 
  private:
   /// A component and its type. An element's owner is the component that its `component` attribute names.
-  /// Without this attribute, the element has the same owner as its parent element. `on-…` calls the owner's
-  /// operations. `ref` sets a field of the parent element's owner.
+  /// `Add` elements, and elements without this attribute, have the same owner as their parent element. `on-…`
+  /// calls the owner's operations. `ref` sets a field of the parent element's owner.
   struct Owner {
     Component* component = nullptr;
     const ComponentType* type = nullptr;

@@ -15,7 +15,7 @@ struct WeeklyPoint {
 WeeklyPoint ReadWeeklyPoint(std::string_view text, int finalWave);
 
 /// Appends the next page, without players who are already in the list. Fictional players have no id, so they
-/// are always added. Before that, removes the player's own row if it is at the end and ranks are missing
+/// are always added. Before appending, removes the player's own row if it is at the end and ranks are missing
 /// above it.
 void AppendPage(std::vector<LeaderboardPlayer>& rows, const std::vector<LeaderboardPlayer>& page,
                 std::string_view myId);

@@ -64,7 +64,7 @@ Season InPlaceOf(const Season& place, Season season) {
 }
 
 /// Returns when the running season ends. If `written` begins in the future, returns its start. Otherwise
-/// returns the season's regular end, or `announced` if either of these two times has passed.
+/// returns the season's regular end, or the announced end if one of the two has passed.
 int EndOfRunning(const Season& running, const Season& written, int announced, int now) {
   if (written.startTimestamp > now) return written.startTimestamp;
   const auto end = static_cast<int>(End(running));

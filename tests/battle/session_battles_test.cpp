@@ -298,8 +298,8 @@ TEST_F(SessionBattles, EndOnlyIfASurrenderedPlayerRejoinsSoon) {
   }
 }
 
-/// A player gives up a battle, begins a second battle on another machine, and rejoins the second battle on
-/// the first machine. It must continue, because they gave up only the first battle.
+/// A player gives up a battle, begins a second battle on another machine, and rejoins it on the first
+/// machine. The second battle must continue, because they gave up only the first one.
 TEST_F(SessionBattles, ContinueAfterAnEarlierBattleWasGivenUp) {
   Start(GameMode::Battle);
   PlayFor(5);

@@ -932,8 +932,8 @@ TEST_F(BattleResultsTest, AcceptsAnAdmittedDefeat) {
   }
 }
 
-/// The room ignores the end of the game if the player who isn't the master reports it. The wave that the
-/// master has reported counts for both players.
+/// `b` isn't the master, and reports in wave 7 that the game is over. The room must ignore this. The wave
+/// that the master has reported counts for both players.
 TEST_F(BattleResultsTest, OnlyTheMasterEndsACoopGame) {
   MeetInBattle("kr-1-GC-1");
   Reach(a, 7, GameState::Wave);

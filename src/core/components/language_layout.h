@@ -17,7 +17,7 @@ class LanguageLayout : public Component {
   void Apply();
 
   float wideSpacing = 0;  // character spacing in Korean; 0: unchanged
-  bool unbroken = false;  // turns off wrapping in languages where lines could break within a word
+  bool unbroken = false;  // turns off wrapping in Chinese, Japanese and Korean
   float m_spacing = 0;    // the label's original spacing
   bool m_wrap = true;
   COMPONENT(LanguageLayout, Component, wideSpacing, unbroken)

@@ -146,8 +146,7 @@ void ServeKeyboard() {
   if (field != s_served->field) {
     *s_served = {field, now};
     // SDL_StopTextInput() causes the input method to finish its text for the previous field. SDL delivers
-    // this text after the next SDL_StartTextInput(). Composed text is discarded during kPause, so that it
-    // doesn't get into the new field.
+    // this text later. Composed text is discarded during kPause, so that it doesn't get into the new field.
     SDL_StopTextInput();
     SDL_EventState(SDL_TEXTINPUT, SDL_ENABLE);
     if (field) SDL_StartTextInput();

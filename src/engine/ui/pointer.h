@@ -27,8 +27,8 @@ struct ITouchDown {
  protected:
   ~ITouchDown() = default;
 };
-/// Called for the pressed object, wherever the pointer is released. Also called when the pointer begins to
-/// drag another object.
+/// Called once for the pressed object: when the pointer is released anywhere, or begins to drag another
+/// object.
 struct ITouchUp {
   virtual void OnTouchUp(PointerEvent& event) = 0;
 

@@ -89,7 +89,7 @@ namespace Functions {
 struct NoReply {};
 BOOST_DESCRIBE_STRUCT(NoReply, (), ())
 
-/// A single reward. It is the whole reply, not a member of it.
+/// A single reward. The reply is this struct or derives from it.
 using GrantedReward = AddedResult;
 
 /// Several rewards. `towerInfos` lists the limited editions among them.

@@ -45,7 +45,7 @@ int GetLeftSecs(const std::optional<QuestSet>& set);
 namespace QuestDailyExtension = QuestSetExtension;
 namespace QuestWeeklyExtension = QuestSetExtension;
 
-/// The quest for watching advertisements.
+/// Functions for `PlayerData_QuestLargeAdBox`, a quest that counts watched advertisements.
 namespace QuestLargeAdBoxExtension {
 
 int GetLeftSecs(const PlayerData_QuestLargeAdBox& box);

@@ -23,7 +23,8 @@ constexpr float LOSER_TROPHY_RATE = 0.6666667f;
 // Losers with fewer trophies lose proportionally less.
 constexpr float kFullLossTrophy = 500;
 
-/// Each earlier win of the streak adds this many trophies to a win. Indexed by the winner's trophies / 1000.
+/// A win's additional trophies for each earlier win of the streak, up to a streak of MAX_STREAK. Indexed by
+/// the winner's trophies / 1000.
 constexpr std::array kStreakFactors{10, 8, 7, 6, 5, 4, 3, 2, 1};
 
 int StreakFactor(int trophy) {

@@ -3,8 +3,8 @@
 
 namespace Viza {
 
-/// Returns an imaginary player with the highest possible progress. If this player misses a goal, no player
-/// can reach it. Only the records on which goals depend are filled.
+/// Returns an imaginary player who reaches every goal that a player can reach. Only the records on which
+/// goals depend are filled.
 PlayerDataRecords Veteran();
 
 }  // namespace Viza

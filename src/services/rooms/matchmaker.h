@@ -31,14 +31,14 @@ struct BotCall {
 struct MatchPlace {
   std::string room;  // empty if there is no place
   bool isMaster = false;
-  std::int64_t createdAt = 0;  // `now` of the call that created the room, in seconds
+  std::int64_t createdAt = 0;  // when the room was created, in seconds on the caller's clock
 };
 
 /// The data about a waiting player that other players receive.
 struct WaitingPlayer {
   int trophy = 0, winStreak = 0;
   std::string dungeonId;
-  std::int64_t createdAt = 0;  // `now` of the call that created the room, in seconds
+  std::int64_t createdAt = 0;  // when the room was created, in seconds on the caller's clock
 };
 
 /// Pairs players with similar trophies. The longer a player waits, the larger the difference may be.

@@ -64,8 +64,8 @@ MirrorModeDeckInfo OwnDeck(const Account& account, const RoomTable& member, cons
 
 }  // namespace
 
-/// Replaces the levels and the critical damage with the fixed values of mirror games, so that no player has
-/// an advantage if the room has no shared deck.
+/// Replaces the levels and the critical damage with the fixed values of mirror games, so that higher levels
+/// give no advantage if the room has no shared deck.
 static void MakeEqual(MirrorModeDeckInfo& deck) {
   for (HandViza& tower : deck.handDices) tower.ClassLevel = Constants::randomMirrorModeTowerClassLevel;
   deck.kingTower.ClassLevel = Constants::randomMirrorModeKingTowerClassLevel;

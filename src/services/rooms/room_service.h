@@ -34,8 +34,8 @@ struct RoomServiceHost {
   /// Returns a share that limits the room's memory. Rooms opened from the same network address have a common
   /// limit.
   std::function<Stock::Share(const std::string& room)> memoryFor = [](auto&) { return Stock::Share(); };
-  /// Called when a player leaves a room in which the start of the battle was delayed. `user` is the player
-  /// who delayed it: either the player who leaves or the other one.
+  /// Called when either player leaves the room before the battle, if it is clear that `user` has delayed the
+  /// start more than the other player.
   std::function<void(const std::string& room, const std::string& user)> keepsWaiting = [](auto&, auto&) {};
   std::function<void(const std::string& room)> roomIsMade = [](auto&) {};
   struct GoneRoom {

@@ -17,7 +17,7 @@ struct RoomSeat {
   std::int64_t cameAt;
   Presence presence = Presence::Active;
   std::int64_t lostAt = 0;
-  std::uint32_t firstNumber = 0;  // where the numbers of the member's new objects start
+  std::uint32_t firstNumber = 0;  // the lowest number allowed for the member's new objects
   RoomTable properties{};
   int level = 0;  // the dungeon level that the player requested
   bool IsHere() const { return presence == Presence::Active; }

@@ -25,8 +25,8 @@ class Matches : public TwoSessions {
            }});
     });
   }
-  /// As player A, opens a room for a friend. If `lost` is set, opens the room with this code again. Returns
-  /// the room's code.
+  /// As player A, opens a room for a friend. If `lost` is set, tries to open the room with this code again.
+  /// Returns the room's code.
   std::string OpenRoom(GameMode mode = GameMode::Battle, const std::string& lost = {}) {
     std::string code;
     In(a, [&] {

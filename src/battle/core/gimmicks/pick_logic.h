@@ -28,7 +28,7 @@ struct PickArguments {
   SeededRandom Random;
   int WaveNumber = -1;
   Viza::BossType BossType{};
-  int Trophy = 0;  // trophies of the player whose game is the master
+  int Trophy = 0;  // trophies of the player whose client is the master
   bool IsSkip = false;
   int Tier() const;
   bool IsFirstWave() const { return WaveNumber == 1; }

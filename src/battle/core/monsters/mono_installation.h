@@ -49,7 +49,7 @@ class MonoInstallation : public Referable, public IInstallation {
 
  private:
   Vec2 dstPos;
-  Vec2 m_way;  // the remaining flight, without StartFrom's `offset`; the flight ends when `m_way` is almost 0
+  Vec2 m_way;  // the remaining flight, without StartFrom's `offset`
   int creationServerTimestamp = 0;
 };
 using InstallationFactory = TypeFactory<MonoInstallation, InstallationType>;

@@ -54,9 +54,9 @@ class Monster : public NetworkObject {
   void Finish(bool needAddSP, Player* finishedPlayer);
 
   // ---- Debuffs
-  /// Applies the debuff if this client is the master. Has no effect if the monster already has `maxStack`
-  /// stacks of it, or if a new stun comes too soon after the last one. Returns true if the monster is alive
-  /// and didn't have the debuff yet.
+  /// Applies the debuff if this client is the master. Adds no stack if the monster already has `maxStack`,
+  /// and no stun too soon after the last one. Returns true if the monster is alive and didn't have the debuff
+  /// yet.
   bool ApplyDebuff(Player& applier, DebuffTrait trait, DebuffParameters parameters, int maxStack,
                    bool needToAccumulateDotCount = false);
   const Debuff* FindDebuff(DebuffTrait trait) const;
