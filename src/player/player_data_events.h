@@ -17,7 +17,8 @@ struct PlayerDataEvents {
   Event<int> SelectDeckIndexChanged;
   Event<const Inbox&> InboxChanged;         // raised by InvokeInboxChanged
   Event<ProgressType> GameProgressChanged;  // raised by InvokeGameProgressChanged
-  Event<QuestType> QuestFactorChanged;      // QuestType::All means all goals
+  // the goal whose progress may have changed; QuestType::All: any goal
+  Event<QuestType> QuestFactorChanged;
   Event<NewQuestFrequencyType> QuestStatusChanged;
   Event<int> MainQuestCompleted;  // the quest's id
   Event<VimoLanguage> LanguageChanged;

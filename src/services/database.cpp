@@ -73,7 +73,7 @@ static void RefuseToBeginAnew(const std::filesystem::path& file) {
   const std::filesystem::path copy = Backups(file).Newest();
   const bool isThere = std::filesystem::exists(file);
   if (copy.empty() || (isThere && !std::filesystem::is_empty(file))) return;
-  // The old write-ahead log would damage the restored copy.
+  // If the user restores a backup, the old write-ahead log would damage it.
   if (isThere || std::filesystem::exists(file.string() + "-wal")) SetAside(file);
   throw std::runtime_error(file.string() + " is missing. To restore the newest backup, copy " +
                            copy.string() + " to this path. To start from scratch, delete the folder " +

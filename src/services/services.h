@@ -83,7 +83,8 @@ class Services {
   ServiceReply Answer(const ServiceRequest& request, std::int64_t now);
   bool MayLookForMatch(const MatchRequest& request);
   void CheckContent(bool withWaves);
-  /// Updates the title data to the time `now`: the texts that the clients load, and the server's own copy.
+  /// Sets the rules' clock to `now`. At most once a minute, also updates the title data: the JSON that
+  /// clients load, and the server's own copy.
   void RenewTitleData(std::int64_t now);
   void ApplyTitleData();
   void ReadBegunContent();

@@ -8,7 +8,7 @@
 
 namespace Viza {
 
-/// A tower or king with `addClass` class levels above the first.
+/// A tower or king. Its class level is `addClass` + 1.
 struct BotViza {
   std::string name;
   int addClass = 0;

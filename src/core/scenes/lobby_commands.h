@@ -17,7 +17,7 @@ enum class LeaderboardWeeklyTab { Clan, Individual };
 /// The lobby's commands for starting a game.
 class IMatchCommand {
  public:
-  // Called once, when one of the next three functions opens its window or page. The popup from which the
+  // Called once, when one of the next three functions opens its popup or page. The popup from which the
   // match was started can then close.
   std::function<void()> OpenedMatchingUI;
   virtual void OpenFriendMatchUI(GameMode gameMode, std::string_view dungeonId = {},

@@ -159,7 +159,8 @@ Window::Window(const char* title) {
     SDL_InitSubSystem(SDL_INIT_VIDEO);
     open(0);
   }
-  // Otherwise SDL would show our pixels through the emulated card. On Wayland it has no other way.
+  // Without this hint, SDL would show our pixels through the graphics card, even if it is emulated. On
+  // Wayland, SDL can't show them in any other way.
   if (IsOnX11()) SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
   // On displays with ten bits per colour, SDL can't create a window surface. It then needs a renderer, even
   // if the graphics card is emulated.

@@ -35,7 +35,7 @@ static void Receive(MainScene& scene, void (*check)(QuestComponent::OnCheck, Err
   }));
 }
 
-/// Requests the seven-day missions if they are missing or their next day has begun.
+/// Requests the seven-day missions if they are missing, if their next day has begun, or if they have ended.
 static void ReceiveSevenDaysMissionData(MainScene& scene) {
   const auto& mission = PlayerData::instance().sevenDaysMission;
   const std::int64_t left = mission ? SevenDaysMissionHelper::GetLeftSecsNextDays(*mission) : 0;

@@ -78,7 +78,8 @@ class AuthManager : public PersistentSingleton<AuthManager> {
   /// Shows a spinner over the screen while the player is being signed in, linked or signed out. The sign-in
   /// may open another account, which restarts the session.
   void KeepPlayerWaiting();
-  /// Removes all links of the account, one after another. Then calls `onFinal`, unless the session has ended.
+  /// Removes all links of the account, one after another, and then calls `onFinal`. Stops early if the
+  /// session ends.
   void UnlinkAll(std::function<void()> onFinal);
   /// Forgets how the player signs in, and signs them out of the providers. Doesn't sign in again.
   void LogoutAll();

@@ -124,7 +124,7 @@ void ProfilePopup::OnChangeNickNameClicked() {
 void ProfilePopup::OnClanButtonClicked() {
   if (!m_clan) return;
   if (m_calledBy.Type == ProfilePopupCaller::Types::ClanMemberTooltip && m_calledBy.ClanId == m_clan->Id)
-    return Close();  // the clan's window is open below this one
+    return Close();  // the clan's popup is open below this one
   const Ref<IJoinClanHandlers> handlers = ClanComponent::Joined() ? nullptr : this;
   OpenClan(m_clan->GetKey(), m_clan->Name, handlers, [self = Ref<Popup>(this)] { CloseSafely(self.Get()); });
 }

@@ -27,11 +27,11 @@ void Explain(std::string_view title, std::string_view reason) {
   AlertPopup::Open(title, reason);
 }
 
-/// Shows why the request has failed. The account has already been read again, so the window behind the
+/// Shows why the request has failed. The account has already been read again, so the popup behind the
 /// message shows the current price.
 void TellFailure(const std::string& reason) { Explain(Texts::requestFailed(), FailureText(reason)); }
 
-/// Subtracts the coins, and notifies the windows that show the account.
+/// Subtracts the coins, and notifies the popups and pages that show the account.
 void Pay(int coins, Vec2 from, bool isOnDeck) {
   PlaySound("BuyByCoin");
   PlayerCache::instance().UpdateCoins(-coins, from, false, false, FlyingType::Default);

@@ -7,16 +7,16 @@
 #include "player/player_data_ready.h"
 #include "rules/towers/tower_types.h"
 
-/// Upgrades the player's towers and kings: sends the request, subtracts the price, and notifies the windows
-/// that show the account. If coins or cards are missing, only shows a message.
+/// Upgrades the player's towers and kings: sends the request, subtracts the price, and notifies the popups
+/// and pages that show the account. If coins or cards are missing, only shows a message.
 namespace Viza::TowerUpgrade {
 
 /// Shows the price on the button, in red if the player has too few coins. The button is green if they have
 /// enough coins and cards.
 void ShowPrice(Button& button, Label& price, int cost, bool hasCards);
 
-/// Calls `refresh` whenever the account changes while the window is open. The change may be an upgrade in
-/// this window or on another device.
+/// Calls `refresh` whenever the account changes while the popup is open. The change may be an upgrade in
+/// this popup or on another device.
 template <class Window>
 void FollowAccount(Window& window, void (Window::*refresh)()) {
   playerDataChanged->Add(&window, [&window, refresh] {

@@ -59,8 +59,8 @@ inline constexpr int kFinalWeeklyClear = 10;
 bool IsClearUnpaid(const Dungeon_WeeklyDungeon& dungeon, DungeonFacts facts);
 bool IsPrizeWaiting(const Dungeon_WeeklyDungeon& dungeon, DungeonFacts facts);
 
-/// How often the player has cleared a weekly or clan dungeon; CompleteFinally from kFinalWeeklyClear on. For
-/// other dungeons, CompleteFinally if any level is completed, otherwise None.
+/// How often the player has cleared a weekly or clan dungeon; CompleteFinally after `kFinalWeeklyClear` or
+/// more clears. For other dungeons, CompleteFinally if any level is completed, otherwise None.
 DungeonCompleteState GetCompleteState(std::string_view dungeonId, DungeonFacts facts);
 
 /// The rewards to display for a dungeon's level, or for the next clear of a weekly or clan dungeon. Empty if

@@ -240,7 +240,7 @@ TEST_F(Web, RoutinesAndCallbacksReceiveReplies) {
   asker.Start(asker.Ask("http://services/a"));
   SendAndForget(WebRequest::Get("http://services/b"), [&](const WebReply& reply) {
     replies += reply.status;
-    SendAndForget(WebRequest::Get("http://services/c"));  // a handler may send another request
+    SendAndForget(WebRequest::Get("http://services/c"));  // a callback may send another request
     throw std::runtime_error("boom");
   });
   for (const WebReplier& reply : std::exchange(waiting, {})) reply(200, "a");

@@ -21,7 +21,7 @@ class SummonButton : public SideWidget {
   Ref<Button> button;
   Ref<Label> cost;
   Ref<Animator> animator;
-  double highlightTime = 0;  // game time of the next check whether to pulse
+  double highlightTime = 0;  // game time at which the button next checks whether to pulse
   int m_shownCost = -1;
   COMPONENT(SummonButton, SideWidget, button, cost, animator, OnClick, OnRefused)
 };

@@ -10,8 +10,9 @@ class Player;
 
 /// Returns the result from this side's point of view.
 GameResultInformation SeenBy(const Player& side);
-/// Returns the rewards and losses of this side in a duel, except crowns. Uses the trophies and the win streak
-/// from the start of the battle, because the account's current values may already include the result.
+/// Returns the rewards and losses of this side in a duel. The crowns and `maxTrophyDiff` aren't valid. Uses
+/// the trophies and the win streak from the start of the battle, because the account's current values may
+/// already include the result.
 GameResultRewards GetRewardsOf(const Player& side);
 
 }  // namespace Viza

@@ -34,7 +34,7 @@ NoReply Answer(FunctionCall& call, const UpdateAfterLogin&) {
   auto login = call.account.Read<LoginRecord>(kLoginRecord);
   login.hasNews |= WelcomeBack(call, login);
   login.lastLogin = call.now;
-  login.hasNews |= ReturnOpenMirrorTicket(call);  // the search for an opponent ended with the last session
+  login.hasNews |= ReturnOpenMirrorTicket(call);  // it was paid for a search that ended with the last session
 
   const auto stored = call.account.Read<InventoryTicket>(PlayerDataKey::ticket);
   const InventoryTicket tickets = ReadTickets(call);

@@ -36,8 +36,8 @@ class Reactor : public NormalTowerBase {
   void ProcessDamage(int powerUp);
   void AttackWithSatellite(Monster& monster, int powerUp, Vec2 at);
 
-  // When the current orbit began, on the battle's clock. A change of the power-up starts a new orbit on all
-  // clients, as it changes the speed.
+  // When the satellites were at `currentPhaseStartAngle`, on the battle's clock. Set again on all clients
+  // when the power-up changes, because that changes the speed.
   int currentPhaseStartServerTimestamp = 0, prevPowerUp = 0;
   // Angles in radians, speed in radians per second.
   float currentPhaseStartAngle = 0, currentAngle = 0, angluarSpeed = 0;
