@@ -160,7 +160,7 @@ TEST_F(Growing, ReloadsTheTowerAfterAFailedUpgrade) {
 /// The player upgrades towers and the king on another device. The popups that are open in this game must then
 /// offer the next level at its price. This must also work if the game notices the change only after a lost
 /// connection, when it reads the account again.
-TEST_F(Growing, ShowsUpgradesFromAnotherWindow) {
+TEST_F(Growing, ShowsUpgradesFromAnotherDevice) {
   std::vector<InventoryViza> towers = player.NormalTowers();
   const auto raised = std::ranges::find(towers, tower, &InventoryViza::VizaType);
   raised->ClassLevel = 2;
