@@ -47,8 +47,10 @@ static void PlayOneMatch(const std::string& services, const std::string& account
   World world({.dataFolder = {}});
   const World::Scope scope(world);
   ConnectToServices(services);
-  // The bot signs in with this secret. The device id makes it hard to guess.
-  BotClient& client = BotClient::Begin(Application::current->deviceId + account);
+  // The bot signs in with this secret. The device id makes it hard to guess. It is the same in all matches,
+  // even if the machine has no id and each world therefore creates another one.
+  static const std::string secret = Application::current->deviceId + account;
+  BotClient& client = BotClient::Begin(secret);
   client.outfit = std::make_shared<BotOutfit>(knowledge);
   client.region = knowledge->botData.region;
   client.accountName = knowledge->botData.initialNickName;
