@@ -64,9 +64,10 @@ bool Touch(const Box& a, const Box& b) {
 }
 
 bool IsInside(const Box& letters, const Box& frame, const Margins& rim, float unit) {
-  return letters.x >= frame.x + rim.left * unit && letters.y >= frame.y + rim.bottom * unit &&
-         letters.x + letters.width <= frame.x + frame.width - rim.right * unit &&
-         letters.y + letters.height <= frame.y + frame.height - rim.top * unit;
+  const float slack = 0.1f * unit;  // a label can be exactly as wide as its frame without the rim
+  return letters.x >= frame.x + rim.left * unit - slack && letters.y >= frame.y + rim.bottom * unit - slack &&
+         letters.x + letters.width <= frame.x + frame.width - rim.right * unit + slack &&
+         letters.y + letters.height <= frame.y + frame.height - rim.top * unit + slack;
 }
 
 }  // namespace

@@ -28,9 +28,9 @@ TEST(NewQuestHelper, MeasuresFromTheQuestsStart) {
 
 TEST(NewQuestHelper, HasACounterForEveryGoal) {
   std::set<ProgressType> counters;
-  for (const auto& [type, _] : kValues<NewQuestType>)
-    counters.insert(NewQuestHelper::QuestTypeToProgressType(type));
-  EXPECT_EQ(counters.size(), kValues<NewQuestType>.size());
+  for (const auto& [type, name] : kValues<NewQuestType>)
+    EXPECT_TRUE(counters.insert(NewQuestHelper::QuestTypeToProgressType(type)).second)
+        << name << " has no counter of its own";
 }
 
 class QuestsTest : public OneWorld {
