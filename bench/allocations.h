@@ -6,7 +6,6 @@
 /// The number of calls to operator new so far.
 extern std::size_t allocations;
 
-/// Returns the heap memory in use.
 inline double MegabytesInUse() {
   const auto info = mallinfo2();
   return static_cast<double>(info.uordblks + info.hblkhd) / 1e6;

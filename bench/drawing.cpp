@@ -41,7 +41,7 @@ static void StartToFirstFrame(benchmark::State& state) {
     SetLogSink([](LogLevel, std::string_view) {});
     SetScreenSize({608, 1080});
     world.GetStage().LoadScene("HomeScene");
-    for (int frame = 0; frame < 2; ++frame) world.RunFrame(0.016f);  // the scene is ready after the first
+    for (int frame = 0; frame < 2; ++frame) world.RunFrame(0.016f);  // the first frame loads the scene
     benchmark::DoNotOptimize(TakeSnapshot());
   }
 }

@@ -131,7 +131,6 @@ void ShopFrameWhileItScrolls(benchmark::State& state) {
 }
 BENCHMARK(ShopFrameWhileItScrolls)->Unit(benchmark::kMillisecond);
 
-/// Measures frames of the deck page while it scrolls. The player has all collectible towers.
 void DeckFrameWhileItScrolls(benchmark::State& state) {
   Home home;
   home.Settle();

@@ -13,7 +13,7 @@ namespace Viza {
 
 constexpr int kNow = 1'700'000'000;
 
-/// An account after years of play: every tower, long lists, a full inbox.
+/// An account after years of play, with every tower and long lists.
 static UserDataMap FullAccount() {
   std::vector<InventoryViza> towers;
   for (const auto& [type, _] : kValues<VizaType>) {

@@ -1,4 +1,3 @@
-// Precompiled header of the tests.
 #pragma once
 #include <gtest/gtest.h>
 

@@ -18,8 +18,6 @@ namespace Viza {
 static const std::set<VizaType> kSpecialDices{VizaType::Fusion, VizaType::Growth, VizaType::Increment,
                                               VizaType::Joker,  VizaType::Lucky,  VizaType::Switch};
 
-// ---- The loop
-
 void BotBrain::OnStarted() {
   if (!player) {
     GameScene* scene = GameScene::Instance();

@@ -26,7 +26,7 @@ class BotBrain : public Component {
     // For the play service, which decides for bots of the type "pelk"
     std::string revision, version;
     float epsilon = 0;                          // probability of a random action, from 0 to 1
-    int botLevel = Constants::botDefaultLevel;  // how well the bot follows the play service, from 1 to 10
+    int botLevel = Constants::botDefaultLevel;  // how strong a "pelk" bot is, from 1 to 10
     // the play service's id of the bot's deck; empty if the deck isn't from the service
     std::string deckId;
     bool isPerson = false;  // simulates a person, who may do nothing for a while

@@ -13,7 +13,6 @@ class Player;
 enum class BotSkillStrategyType : std::uint16_t { None = 0, OnDanger = 1, OnBoss = 2, OnAlways = 32768 };
 DESCRIBE_ENUM(BotSkillStrategyType, None, OnDanger, OnBoss, OnAlways)
 
-/// A condition under which the bot casts its king's skill.
 struct BotBrainSkillNeuron {
   BotSkillStrategyType type;
   bool (*CheckCondition)(Player& side);

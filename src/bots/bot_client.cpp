@@ -51,7 +51,7 @@ Routine BotClient::Play() {
   co_await EnterBattle();
   m_state = State::Battle;
   co_await Battle();
-  if (!RoomClient::Instance().IsInRoom()) co_return;  // the connection is lost
+  if (!RoomClient::Instance().IsInRoom()) co_return;  // for example after a lost connection
   if (GameScene* scene = GameScene::Instance()) scene->LeaveGame();
   co_await Until{[] { return !RoomClient::Instance().IsInRoom(); }};
   m_state = State::Left;

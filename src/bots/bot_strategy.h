@@ -6,8 +6,7 @@
 
 namespace Viza {
 
-/// How a bot plays, from the configuration files. Towers and skills are identified by the names of their
-/// enumerators.
+/// How a bot plays. Towers and skills are identified by the names of their enumerators.
 struct BotStrategy {
   std::string type;  // "pelk": the play service decides; otherwise the bot itself
   // Towers that the bot normally doesn't power up or merge, if it decides itself

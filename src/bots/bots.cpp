@@ -16,8 +16,6 @@ static constexpr std::int64_t kMustPlay = 20'000;
 // Milliseconds for which a bot can return to a battle after losing the connection.
 static constexpr std::int64_t kComesBack = 600'000;
 
-/// Returns a log sink that only passes on warnings and errors. The other messages of a bot's client are of no
-/// interest.
 static LogSink OnlyTroubles(const LogSink& log) {
   return [counted = CountingLog(log)](LogLevel level, std::string_view line) {
     if (level != LogLevel::Info) counted(level, "Bot: " + std::string(line));

@@ -73,7 +73,7 @@ class Bots {
   std::vector<std::string> m_secrets;  // the secrets of all bot accounts
   std::int64_t m_lastLook = 0;
   std::mutex m_mutex;
-  std::deque<Wanted> m_wanted;  // one is processed per turn, because starting a bot takes milliseconds
+  std::deque<Wanted> m_wanted;  // one is processed per `Step`, because starting a bot takes milliseconds
 
   // Used in the thread in which the bots run. The server's thread uses `m_door` too, to exchange messages
   // with the bots.

@@ -27,7 +27,7 @@ class GameDataBridge {
     float epsilon = 0;  // how often the service should try a random action, from 0 to 1
     int botLevel = Constants::botDefaultLevel;
   };
-  /// Creates a play. If the service doesn't reply, `PlayId` stays empty and no snapshots are sent.
+  /// Creates a play. If that fails, `PlayId` stays empty and no snapshots are sent.
   Routine Create(Settings settings);
   /// Starts recording the actions of both sides.
   void Initialize(Player& thePlayer, Player& theOpponent);

@@ -58,7 +58,6 @@ void AppService::EnqueueTask(std::function<void()> action) {
   _executionQueue.push(std::move(action));
 }
 
-/// Runs the queued tasks until the queue is empty.
 void AppService::RunTasks() {
   while (true) {
     std::function<void()> task;

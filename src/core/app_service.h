@@ -20,7 +20,7 @@ class UINotificationManager;
 /// Created at first use.
 class AppService : public PersistentSingleton<AppService> {
  public:
-  static constexpr int kPlace = -1000;  // runs before other components, to handle touches and tasks first
+  static constexpr int kPlace = -1000;  // handles touches and tasks before other components run
 
   static TrackingManager& Tracking() { return *instance()->_tracking; }
   static InputManager& Input() { return *instance()->_input; }

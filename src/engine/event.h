@@ -65,7 +65,7 @@ class Event {
     }
   }
 
-  std::vector<Wire> wires;  // set by templates
+  std::vector<Wire> wires;
 
  private:
   using Key = std::array<std::byte, 16>;  // bytes of the member pointer, which identify the method

@@ -13,7 +13,7 @@ namespace Engine {
 
 enum class JsonEnums { Names, Numbers };
 
-/// One line for each part of a text that couldn't be read.
+/// One line for each part of the JSON that couldn't be read.
 using JsonProblems = std::vector<std::string>;
 
 class JsonType {

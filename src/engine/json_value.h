@@ -48,7 +48,8 @@ struct JsonMember {
   bool operator==(const JsonMember&) const = default;
 };
 
-/// A parsed text. If there is a problem, the value contains the part before it, without any unfinished list.
+/// A parsed text. If ParseJson finds a problem, the value contains the part before it, without any unfinished
+/// list.
 struct ParsedJson {
   JsonValue value;
   std::string problem;

@@ -8,8 +8,8 @@
 
 namespace Engine {
 
-/// A map that keeps the order in which keys were added, for saved records and reproducible battles. Adding or
-/// erasing an entry can move the others in memory. Loops may change the values, but not the keys.
+/// A map that keeps the order in which keys were added. Adding or erasing an entry can move the others in
+/// memory. Loops may change the values, but not the keys.
 template <class Key, class Value>
 class OrderedMap {
  public:

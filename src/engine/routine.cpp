@@ -85,7 +85,7 @@ bool Routine::promise_type::Other::await_suspend(Coroutine self) const {
     return true;
   }
   if (!awaited->failed && !awaited->stopped) return false;
-  state.stopped = true;  // the awaited routine was stopped or has failed
+  state.stopped = true;
   return true;
 }
 

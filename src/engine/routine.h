@@ -97,7 +97,7 @@ struct RoutineState {
   int references = 0;
   bool running = false, stopped = false, failed = false, ended = false;
 
-  bool MustEnd() const;  // stopped, or its host is being destroyed
+  bool MustEnd() const;  // stopped or ended, or its host is being destroyed
   void Suspend(std::coroutine_handle<> at, WaitPhase phase, bool (*test)(void*), void* with);
   void Run();
   void Finish();

@@ -33,8 +33,8 @@ static bool IsEmpty(const JsonValue& value) {
   return text == "null" || text == "false" || text == "\"\"" || text == "[]" || text == "{}";
 }
 
-/// Compares a file's JSON with `record`, the JSON of the record that was read from it. Returns the place of
-/// the first mistake and what was expected there, or an empty string.
+/// Compares a file's JSON with `record`, the JSON of the record that was read from it. Returns a description
+/// of the first mistake with its place, or an empty string.
 static std::string FindMistake(const JsonValue& text, const JsonValue& record, const MayLack& mayLack) {
   const auto within = [](const std::string& name, const std::string& problem) {
     return problem.empty() ? "" : name + (problem.starts_with(':') ? "" : ".") + problem;

@@ -7,7 +7,7 @@
 
 namespace Engine {
 
-/// Names of members that a text may omit anywhere, although they aren't empty by default.
+/// Names of members that a file may omit anywhere, although their defaults aren't empty.
 using MayLack = std::vector<std::string_view>;
 inline const MayLack kMayLackAll{"*"};
 
@@ -15,8 +15,8 @@ inline const MayLack kMayLackAll{"*"};
 JsonValue ParseStrictly(std::string_view text, const std::string& file);
 /// Replaces integers by real numbers. Enumerations then reject numbers that don't belong to a value.
 JsonValue WithReals(JsonValue json);
-/// Throws if `problems` isn't empty, or if the text has unknown or missing members. A member may be missing
-/// if its default is null, false or empty, or if `mayLack` lists it.
+/// Throws if `problems` isn't empty, or if `text` has unknown or missing members, or an unexpected null. A
+/// member may be missing if its default is null, false or empty, or if `mayLack` lists it.
 void ExpectUnderstood(const JsonValue& text, const JsonValue& record, const JsonProblems& problems,
                       const MayLack& mayLack, const std::string& file);
 
@@ -37,7 +37,6 @@ T ReadStrictly(std::string_view text, const std::string& file, const MayLack& ma
   return value;
 }
 
-/// Reads a whole file with ReadStrictly.
 template <class T>
 void ReadTable(T& table, const std::filesystem::path& path, const MayLack& mayLack = {}) {
   table = ReadStrictly<T>(ReadWholeFile(path).value_or(""), path.string(), mayLack);

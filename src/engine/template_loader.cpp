@@ -190,8 +190,7 @@ class TemplateLoader {
   }
 
   /// Sets the anchors to a point ("top-left"), the whole parent ("fill") or one of its edges ("fill-top"). In
-  /// each filled direction, discards the width or height that a style has set. Attributes that follow can set
-  /// it again.
+  /// each filled direction, discards the previous width or height. Attributes that follow can set it again.
   static void ReadAnchor(Rect& rect, std::string_view value) {
     const bool fills = value.starts_with("fill");
     const std::string_view edge = fills && value.size() > 5 ? value.substr(5) : "";

@@ -6,7 +6,7 @@
 
 namespace Viza {
 
-/// The account service's last reply about the player. PlayerData is filled from it.
+/// The player's records and balances as received from the account service. PlayerData is filled from them.
 struct PlayerCombinedInfoCache {
   UserDataMap UserData;
   OrderedMap<std::string, int> UserVirtualCurrency;

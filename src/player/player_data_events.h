@@ -15,8 +15,8 @@ namespace Viza {
 struct PlayerDataEvents {
   // also raised when a tower or the king of the selected deck changes
   Event<int> SelectDeckIndexChanged;
-  Event<const Inbox&> InboxChanged;         // raised by InvokeInboxChanged
-  Event<ProgressType> GameProgressChanged;  // raised by InvokeGameProgressChanged
+  Event<const Inbox&> InboxChanged;
+  Event<ProgressType> GameProgressChanged;
   // the goal whose progress may have changed; QuestType::All: any goal
   Event<QuestType> QuestFactorChanged;
   Event<NewQuestFrequencyType> QuestStatusChanged;

@@ -28,7 +28,7 @@ struct PlayerData_Gacha {
 };
 BOOST_DESCRIBE_STRUCT(PlayerData_Gacha, (), (quorin, platinum, legendary))
 
-/// The completed guides, the features whose opening was shown, and the packages that were offered, by name.
+/// The names of completed guides, opened features and offered packages.
 struct PlayerData_Guidance {
   std::vector<std::string> done;
   std::vector<std::string> unsealed;

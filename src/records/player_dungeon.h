@@ -15,7 +15,6 @@ struct CountableString {
 };
 BOOST_DESCRIBE_STRUCT(CountableString, (), (id, count))
 
-/// The dungeons that the player has completed, and the rewards that they have claimed.
 struct PlayerData_Dungeon {
   std::vector<CountableString> completedDungeonLevels;
   std::vector<CountableString> completedWeekly;

@@ -29,7 +29,6 @@ BOOST_DESCRIBE_STRUCT(PlayerData_Player, (),
                       (nickname, win, lose, win_streak, battle_trophy, max_battle_trophy, best_trophy,
                        best_season_trophy, max_coop_wave, push_token, mode_records))
 
-/// The player's results in one game mode.
 struct ModeRecord {
   GameMode gameMode{};
   int win = 0;

@@ -4,8 +4,7 @@
 
 namespace Viza {
 
-/// The number of advertisements that the player has watched for tickets on one day. `kind` points to
-/// `admissions` or `hearts`.
+/// The number of advertisements that the player has watched for tickets on one day.
 struct TicketAdvertisements {
   static constexpr int kPerDay = 3;
 

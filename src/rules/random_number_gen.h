@@ -30,7 +30,6 @@ class RandomNumberGen {
                         : list[static_cast<std::size_t>(Next(static_cast<std::int32_t>(list.size())))];
   }
 
-  /// The state of one sequence.
   class Generator {
    public:
     Generator();

@@ -42,7 +42,8 @@ struct MailTemplate {
 BOOST_DESCRIBE_STRUCT(MailTemplate, (), (title, message))
 
 struct Promotions {
-  std::vector<std::string> onePlusOne;  // product ids of diamond packs that contain twice the diamonds
+  // product ids of diamond packs that the shop offers with twice the diamonds
+  std::vector<std::string> onePlusOne;
 };
 BOOST_DESCRIBE_STRUCT(Promotions, (), (onePlusOne))
 

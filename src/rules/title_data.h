@@ -17,7 +17,6 @@
 
 namespace Viza {
 
-/// Keys of the title data on the server.
 namespace TitleDataKey {
 inline constexpr std::string_view HashCode = "hashCode";
 inline constexpr std::string_view Constants = "constants";

@@ -40,14 +40,13 @@ struct ConstantsGeneral {
   bool hdo = false;
 
   // Waves of a co-op game: growth factor of the hit points, seconds after which new monsters are stronger,
-  // seconds during which monsters appear
+  // seconds during which monsters appear. `ctt` is also the minimum length of most dungeon waves.
   float chf = 1.0f;
   float clt = 1.5f;
   float ctt = 20.0f;
 
   std::vector<VizaType> exts;  // towers that players can't collect
   std::vector<VizaType> nts;   // new towers, which aren't drawn as rewards yet
-  // The towers that each tier unlocks
   std::vector<ConstantsTierUnlock> ctus;
 
   int mrtpd = 0;     // once a player has won this many co-op tickets in a day, games give no more

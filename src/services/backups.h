@@ -33,7 +33,7 @@ class Backups {
   void Copy(const Database& database, const std::string& day) const;
 
   std::filesystem::path m_database, m_folder;
-  std::int64_t m_hour = -1;  // in hours since 1970: when KeepUp last looked for today's copy
+  std::int64_t m_hour = -1;  // when KeepUp last looked for today's copy, in hours since 1970
   std::atomic<bool> m_isOver = false;
   std::future<void> m_copying;
 };

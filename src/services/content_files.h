@@ -26,7 +26,7 @@ class ContentFiles {
   bool IsMirrorHost(const std::string& user) const;
   /// Whether clients of this version may look for a match. Without content folders, all versions may.
   bool IsServed(const std::string& version) const;
-  /// The text of a dungeon's wave file, and its parsed content; empty if there is no such file.
+  /// The text of a dungeon's wave file, and its parsed content.
   std::optional<std::string> WaveFileOf(std::string_view dungeonId) const;
   std::optional<DungeonWaveInfo> WavesOf(std::string_view dungeonId) const;
 

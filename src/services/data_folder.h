@@ -11,8 +11,8 @@ enum class DataUse { Game, Server, Maintenance };
 /// Opens the accounts of a folder; an empty path keeps them in memory. If another program is using them,
 /// throws std::runtime_error with a message for the user.
 Database OpenAccounts(const std::filesystem::path& folder, Durability durability, DataUse use);
-/// Records in the folder which program is using it, for the error message of `OpenAccounts`. The database's
-/// lock doesn't show which program it is.
+/// Records in the folder whether the game or a server is using it, for the error message of `OpenAccounts`.
+/// The database's lock doesn't show which program it is.
 void NoteUse(const std::filesystem::path& folder, DataUse use);
 
 }  // namespace Viza

@@ -36,7 +36,6 @@ class Rows {
 /// How much a power cut may undo.
 enum class Durability { LosesLastMoments, LosesNothing };
 
-/// Another program has opened the same file.
 struct DatabaseInUse : std::runtime_error {
   using runtime_error::runtime_error;
 };
@@ -67,7 +66,7 @@ class Database {
   void RunScript(const char* sql);
   /// Runs a script that creates tables and indexes with IF NOT EXISTS. A table from an earlier version gets
   /// the columns that the script has added at the end; those with NOT NULL need a DEFAULT. Throws with the
-  /// table's name if it differs in another way.
+  /// table's name if its columns differ in another way.
   void MakeTables(const char* script);
   /// Deletes up to 10 of the oldest rows from before a time. Call it whenever you add a row: deleting all old
   /// rows at once would make all players wait.

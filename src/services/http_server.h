@@ -28,7 +28,6 @@ class HttpServer {
   bool HasMore() const;
   /// Reads new data and sends finished replies, without blocking. `milliseconds` is the current time.
   void Turn(std::int64_t milliseconds);
-  /// Stops accepting new connections.
   void StopListening();
   /// Whether a client is still waiting for a reply. Requests that haven't arrived completely don't count.
   bool HasUnanswered() const;

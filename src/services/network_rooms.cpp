@@ -162,7 +162,6 @@ void NetworkRooms::Take(const ENetEvent& event, RoomService& service, std::int64
           1 + static_cast<int>(event.packet->dataLength) / kShortMessage);
     service.Receive(connection, {event.packet->data, event.packet->dataLength}, now);
     enet_packet_destroy(event.packet);
-    // Disconnects the client if it or its network sends too many messages.
     if (IsBeyond(&Speech::messages, event.peer->address)) HangUp(Index(connection), service, now);
   }
 }

@@ -7,7 +7,6 @@
 
 namespace Viza {
 
-/// A player's place in a season.
 struct SeasonStanding {
   int position = 0;  // from 0
   int trophies = 0;

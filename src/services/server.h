@@ -29,7 +29,6 @@ class Server {
   void Run(const std::atomic<bool>& end);
 
  private:
-  /// HTTP and the room service use the same port number.
   struct Doors {
     Doors(const std::string& address, int port, HttpServer::Ask ask)
         : http(address, port, std::move(ask)), rooms(address, http.Port()) {}

@@ -12,8 +12,8 @@
 namespace Viza {
 
 /// Checks version_info. Its two lines are the latest version of the game and the oldest that may still play.
-/// Both need a revision file: the server finds no opponents for clients whose version has none. The server's
-/// own version needs a revision file too, for the client that is delivered with the server.
+/// Both need a revision file: the server finds no match for clients whose version has none. The server's own
+/// version needs a revision file too, for the client that is delivered with the server.
 static void ExpectVersions(const std::filesystem::path& content) {
   const auto hasRevision = [&](const std::string& version) {
     return std::filesystem::exists(content / "revision" / ("revision_" + version));

@@ -58,8 +58,8 @@ class Services {
   Budgets& Allowances() { return m_budgets; }
   AccountService& Accounts() { return m_accounts; }
   RoomApi& RoomQuestions() { return m_roomApi; }
-  /// Returns the bots requested since the last call. A bot is requested for a player who has waited alone for
-  /// `patience` seconds, or who has lost their bot.
+  /// Returns the bots requested since the last call. A bot is requested for a player who has searched for a
+  /// match for `patience` seconds, or who has lost their bot.
   std::vector<BotCall> CallBots(std::int64_t now, std::int64_t patience) {
     return m_roomApi.CallBots(now, patience);
   }

@@ -24,7 +24,7 @@ class SideDoor {
 
   /// Connects a world's clients to the server. The world must not outlive this object.
   void Connect(World& world);
-  /// Delivers the replies. Call it once a turn, before the worlds' frames.
+  /// Delivers the replies. Call it before the worlds' frames.
   void BringReplies();
 
   /// Handles the worlds' messages. Call it once a turn in the server's thread.

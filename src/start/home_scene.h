@@ -32,7 +32,6 @@ class HomeScene : public BaseScene {
   /// Repeats a check until it has passed.
   Routine Pass(std::shared_ptr<StartCheck> check);
   void StartSession();
-  /// Moves the progress bar with each step of the session.
   void UpdateLoading(LoadingStates state);
   void GoToNextScene();
   static void TellWhatBecameOf(const std::string& room);

@@ -33,7 +33,7 @@ struct LanguageInfo {
   bool hasUnbrokenTitles = false;  // keeps short titles on one line instead of breaking them within a word
 };
 
-/// All languages, in the order in which players choose from them.
+/// Returns all languages. Their order affects the order in LangSelectionPopup.
 std::span<const LanguageInfo> Languages();
 
 /// Returns the properties of a language, or those of English for None and unknown values.

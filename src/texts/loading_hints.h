@@ -5,7 +5,6 @@
 
 namespace Viza::Texts {
 
-/// Returns the tips that MatchingPopup shows to the player.
 std::array<Producer, 18> loadingHints();
 
 }  // namespace Viza::Texts

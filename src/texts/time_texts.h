@@ -3,7 +3,6 @@
 
 #include "rules/time_helper.h"
 
-/// Formats times in the current language.
 namespace Viza::TimeHelper {
 
 /// Formats the remaining time: "3 d", "47 h", "59min 30sec".
@@ -14,7 +13,7 @@ std::string ToMinutesSecondsString(Ticks left);
 std::string ToSeconds(Ticks left);
 /// Returns only the largest unit: "3 d".
 std::string ToShortString(Ticks left);
-/// Returns "01:03:04". Whole days are left out.
+/// Returns the remaining time as "01:03:04", without whole days.
 std::string GetRemainingText(Ticks left);
 std::string GetRemainingText(std::int32_t timestamp);
 

@@ -117,7 +117,7 @@ void InGameBalanceScene::LevelUpTowers(int step) {
   if (Player* side = Edited())
     for (VizaField::Slot& slot : side->VizaField.VizaSlots()) Place(side->VizaField, slot, step);
 }
-/// Removes the dice, and the objects that they have placed on the path.
+/// Also removes the objects on the path, such as traps.
 void InGameBalanceScene::RemoveAllTowers() {
   Player* side = Edited();
   if (!side) return;

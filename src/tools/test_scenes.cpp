@@ -1,5 +1,5 @@
-// Scenes in which developers can test one feature at a time. For example, `game --scene TestRedBadgeScene`
-// opens the first.
+// Scenes in which developers can test one feature at a time, for example with `game --scene
+// TestRedBadgeScene`.
 #include "core/app_service.h"
 #include "core/badges/ui_notification_manager.h"
 #include "core/scenes/base_scene.h"

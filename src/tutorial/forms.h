@@ -22,7 +22,6 @@ class DialogueForm : public Component {
   void PlayDisappear();
   /// The animation that PlayDisappear starts calls this at its end.
   void Hide();
-  /// Whether the touch icon is visible.
   bool IsTouchShown() const { return fxTouch->OwnActive(); }
   void OnFrame() override;
 
@@ -31,7 +30,7 @@ class DialogueForm : public Component {
   Ref<Label> textLabel;
   Ref<SceneObject> fxTouch;
   Ref<Image> quori;
-  Vec2 _place;  // position, as a fraction of the screen's size
+  Vec2 _place;
   double _fxAppearTime = 0;
   bool _showTouchIcon = false, _isLeaving = false;
   COMPONENT(DialogueForm, Component, _animator, textLabel, fxTouch, quori, Hide)

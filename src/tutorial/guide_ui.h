@@ -12,8 +12,8 @@ DEFINE_ENUM(GuideEffectTypes, Finger, Touch, HighlightCircle)
 /// Quori's look while she speaks: explaining, pointing at something, or proud of the player.
 DEFINE_ENUM(GuideMood, Talk, Point, Cheer)
 
-/// Shows the tutorial's hints. Times are in seconds, and diameters are in canvas units. Positions are shares
-/// of the screen, from its lower left corner.
+/// Shows the tutorial's hints. Times are in seconds, and diameters are in canvas units. Positions are
+/// fractions of the screen, from its lower left corner.
 class ITutorialGuideUI {
  public:
   virtual void ShowDialogue(std::string_view text, float fxAppearTime, bool showTouchIcon,

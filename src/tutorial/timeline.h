@@ -29,7 +29,7 @@ class Timeline : public Component {
     Ref<TimelineClip> wait;
   };
   std::vector<Step> m_steps;
-  std::vector<Ref<TimelineClip>> m_clips;  // in the order of the script
+  std::vector<Ref<TimelineClip>> m_clips;
   int m_time = 0;
   bool m_isValid = false;
   COMPONENT(Timeline, Component)
@@ -42,7 +42,6 @@ class TimelineStep : public Component {
   COMPONENT(TimelineStep, Component, seconds)
 };
 
-/// Something that happens on a timeline.
 class TimelineClip : public Component {
  public:
   virtual void OnClipCreated() {}  // called when the timeline is created

@@ -43,7 +43,6 @@ std::unique_ptr<Battle> TutorialScene::NewBattle() {
   return std::make_unique<Battle>(GameType::Tutorial, Mode(), std::make_unique<TutorialStateMachine>());
 }
 
-/// Returns the hand, the king and the critical damage for the tutorial.
 static RoomTable StartProperties() {
   using enum VizaType;
   std::vector<HandViza> hand;
@@ -108,7 +107,6 @@ const SceneObject* TutorialScene::FindTarget(std::string_view name) const {
   return found == m_targets.end() ? nullptr : found->second.Get();
 }
 
-/// Advances the timeline, except behind the title screen or a popup.
 void TutorialScene::OnFixedStep() {
   if (!m_targets.empty() && !HomeLoadingScreen::instance() && !GetCurrentPopup()) timeline->Evaluate();
 }

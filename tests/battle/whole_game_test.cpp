@@ -12,8 +12,6 @@ TEST_F(WholeGameTest, ADuelEndsWhenOneKingFalls) {
   game.Play(1200);
   ASSERT_TRUE(game.IsOver());
 }
-/// Expects that the partner does more than half as much damage as the player, and kills more than half as
-/// many monsters.
 static void ExpectThatBothFought(const Battle& battle) {
   double damage[2]{}, kills[2]{};
   for (std::size_t i = 0; i < 2; ++i)

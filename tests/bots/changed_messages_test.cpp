@@ -48,7 +48,7 @@ class Liar {
   };
 
   std::size_t Below(std::size_t limit) { return m_random() % limit; }
-  /// Changes, removes or repeats some bytes, one to three times.
+  /// Changes, removes or repeats some bytes, up to three times.
   template <class Text>
   void Change(Text& text) {
     for (std::size_t times = 1 + Below(3); times > 0 && !text.empty(); --times) {

@@ -58,7 +58,7 @@ class RemoteBrainTest : public OneWorld {
   Player& own = battle->battle->Player;
   std::vector<std::string> requests;
   std::string answer = R"({"action":"NoAction"})";
-  int failures = 0;  // number of failed requests before the service creates a play
+  int failures = 0;  // number of "/init/" requests that fail before one succeeds
   PlaySnapshotData snapshot;
   std::size_t ownActions = 0, otherActions = 0;  // numbers of actions in all snapshots
 };

@@ -3,14 +3,13 @@
 namespace Engine {
 namespace {
 
-struct IPinger {  // an interface without a base class
+struct IPinger {
   virtual int Ping() = 0;
 
  protected:
   ~IPinger() = default;
 };
 
-/// Records each call, then calls `on` if the test has set it.
 struct Witness : Component, IPinger {
   static inline std::string s_log;
   std::function<void(std::string_view)> on;

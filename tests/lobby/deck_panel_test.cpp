@@ -195,7 +195,6 @@ TEST_F(DeckPage, ReplacesAnEquippedEmoticon) {
   EXPECT_EQ(equipped.at(2)->Type(), girl_3);
 }
 
-/// Opening another tab or page must cancel the placing of a tower or emoticon.
 TEST_F(DeckPage, ClearsTheSelectionWhenTheTabOrPageChanges) {
   EmoticonTab& emoticons = *page.Object().GetBelow<EmoticonTab>(true);
   TabGroup& tabs = *AllIn<TabGroup>(page.Object()).back();
@@ -273,7 +272,6 @@ TEST_F(DeckPage, ScrollsToTheTargetOfAQuest) {
   EXPECT_EQ(list.Position(), list.Limit()) << "the king is above the list, so the list must not scroll";
 }
 
-/// The selection moves with the list, and ends when the emoticon has scrolled out of view.
 TEST_F(DeckPage, DeselectsAnEmoticonThatIsScrolledOutOfView) {
   EmoticonTab& tab = *page.Object().GetBelow<EmoticonTab>(true);
   AllIn<TabGroup>(page.Object()).back()->SetTabs(2);  // the page's own tabs, not those of its decks

@@ -216,7 +216,7 @@ TEST_F(Earning, AFinishedMainQuestPaysAndGivesWayToTheNext) {
   Wait(0.3f);
   button.Setup();
   const SceneObject& coins = AllIn<ShopRewardIcon>(button.Object()).front()->Object();
-  for (int i = 0; i < 3; ++i, Wait(0.1f)) Tap(coins);  // several quick taps
+  for (int i = 0; i < 3; ++i, Wait(0.1f)) Tap(coins);
   Wait(1);
   EXPECT_EQ(Front(), "") << "no popup should stay open";
   EXPECT_EQ(Spotlight::sceneCommand()->CurrentPage(), PageType::Battle)

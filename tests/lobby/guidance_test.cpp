@@ -188,7 +188,7 @@ INSTANTIATE_TEST_SUITE_P(EachScreen, GuidedOn,
                                          Vec2{1920, 1080}));
 
 TEST_F(Guided, GuideEndsWhenThePurchaseFails) {
-  auto taken = *player.dailyDeal;  // bought on another device
+  auto taken = *player.dailyDeal;  // as if the player had collected the deals on another device
   for (auto& deal : taken.deals) deal.collected = true;
   ChangeUnseen(PlayerDataKey::dailyDeal, taken);
   const int coins = player.Coins();

@@ -128,7 +128,7 @@ std::vector<std::string> OutOfReach(const SceneObject& shown) {
   return faults;
 }
 
-/// Finds rows that show nothing but still take up space.
+/// Finds rows that take up space although all their children are hidden.
 std::vector<std::string> EmptyRows(const SceneObject& shown) {
   std::vector<std::string> faults;
   std::vector<LayoutGroup*> groups;

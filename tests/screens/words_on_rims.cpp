@@ -22,7 +22,7 @@ Box InWorld(const SceneObject& object, Box box) {
 /// Returns the width of the picture's shadow and rim on each side, which texts must not touch.
 Margins RimOf(const std::string& picture) {
   if (picture.starts_with("tab/")) return {12, 0, 12, 12};  // its lower edge merges into the page
-  if (picture == "panel/plate") return {};                  // has no rim
+  if (picture == "panel/plate") return {};
   if (picture == "panel/well" || picture == "panel/row" || picture == "panel/field") return {4, 4, 4, 4};
   if (picture.starts_with("button/")) return {20, 20, 20, 12};
   return {14, 20, 14, 10};

@@ -113,7 +113,7 @@ TEST(Conversation, AllVersionsUseTheSameVersionMessage) {
   EXPECT_FALSE(ReadRoomMessage(NameConversation(), older)) << "an older server should skip this message";
 }
 
-// ---- Clients with another protocol version
+// ---- Different protocol versions
 
 TEST(Conversation, RefusesClientsOfAnotherVersion) {
   Services services({.log = NoErrors()});

@@ -6,7 +6,6 @@
 
 namespace Viza {
 
-/// A scene with only a canvas. Counts how often Escape was pressed.
 struct SmallScene : BaseScene {
   void OnEscapeButtonClicked() override { ++escapes; }
   int escapes = 0;

@@ -18,21 +18,21 @@
 
 namespace Viza {
 
-/// The whole program of one player, with a server, and bots as opponents. All of them use one virtual clock,
-/// so a test doesn't wait in real time.
+/// The whole program of one player, with a server and bots. All of them use one virtual clock, so a test
+/// doesn't wait in real time.
 class PlayedGame : public testing::Test {
  protected:
   PlayedGame() { Open(); }
   void TearDown() override { EXPECT_EQ(errors, std::vector<std::string>()); }
 
-  /// Searches for an opponent and waits until the battle has begun.
+  /// Searches for a match and waits until the battle has begun.
   void Enter(GameMode mode, const std::string& dungeon = "") {
     Search(mode, dungeon);
     SecondsUntil([] { return GameScene::Instance() && GameScene::Instance()->gameUICanvas; });
     SecondsUntil([] { return GetBattle().GSM->gameStateInfo.waveRound >= 1; });
   }
-  /// Starts the search for an opponent in the lobby. The first call opens the title screen, from which the
-  /// game continues to the lobby.
+  /// Starts the search for a match in the lobby. The first call opens the title screen, from which the game
+  /// continues to the lobby.
   void Search(GameMode mode, const std::string& dungeon = "") {
     SetScreenSize({1080, 1920});
     if (!std::exchange(m_hasBegun, true)) world->GetStage().LoadScene("HomeScene");

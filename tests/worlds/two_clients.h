@@ -6,7 +6,7 @@
 
 namespace Viza {
 
-/// Two clients in one room. Each simulates the battle, which stays in one phase.
+/// Two clients in one room. Each simulates the battle, which by default stays in one phase.
 class TwoClients : public TwoWorlds {
  protected:
   explicit TwoClients(const Hand& dice = kTrialHand) : m_dice(dice) {}

@@ -146,8 +146,8 @@ std::int64_t Battle::GenerateUniqueId() {
          localTotalGeneratedMonsterIndex++;
 }
 
-/// Returns an unused key. Saves every 25th key in the room's properties. A new master continues 100 keys
-/// after the saved one, because the former master may have used some of the next keys.
+/// Returns an unused key. Saves some of the keys in the room's properties. A new master continues 100 keys
+/// after the last saved one, because the former master may have used some of the next keys.
 int Battle::GetUniqueInstallationKey() {
   static const RoomKey kKey{StringCache::InstallationUniqueIdKey};
   constexpr int kMost = 1'000'000'000, kAhead = 100, kTold = 25;

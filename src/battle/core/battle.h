@@ -59,8 +59,7 @@ class Battle : public Referable {
   /// another client and have any value.
   int Since(int time) const;
 
-  /// Creates a network object on all clients. Returns null if this client isn't in a room or the values are
-  /// invalid.
+  /// Creates a network object on all clients. Returns null if that isn't possible.
   NetworkObject* Instantiate(std::string_view path, const RoomValues& values);
   void Destroy(NetworkObject& object);
   std::int64_t GenerateUniqueId();

@@ -7,7 +7,6 @@
 
 namespace Viza {
 
-/// Places the obstacles and dice with which a co-op or dungeon battle begins.
 void GameStateMachine::SetupGimmicks() {
   if (battle->gameMode == GameMode::Coop)
     for (Player* side : battle->sides) side->VizaField.InstallGimmickForCoop();

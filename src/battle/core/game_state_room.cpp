@@ -29,8 +29,8 @@ void GameStateMachine::SetGameStateProperty() {
   CurrentRoom()->SetProperties({{kState.Name(), WriteJsonText(record)}});
 }
 
-/// Reads the battle's state from the room's property. Returns the initial state if there is no text, and
-/// nothing if the text is invalid. Other clients can send invalid texts.
+/// Reads the battle's state from the JSON in the room's property. Returns the initial state if the property
+/// is missing or isn't a string, and nothing if the state is invalid. Other clients can send invalid states.
 static std::optional<GameStateInfo> ReadState(const RoomValue* value, int now) {
   const std::string* text = value ? value->As<std::string>() : nullptr;
   if (!text) return GameStateInfo();
@@ -89,7 +89,6 @@ bool GameStateMachine::PrepareNewRoom() {
   return isNew;
 }
 
-/// Prepares a new battle, or continues a running one from the state in the room.
 void GameStateMachine::Init() {
   if (PrepareNewRoom()) return;
   const RoomTable told = CurrentRoom()->Properties().ToTable();
@@ -102,7 +101,6 @@ void GameStateMachine::Init() {
   CatchUp();
 }
 
-/// Raises WaveStarted, unless this client has already done so for this wave.
 void GameStateMachine::ReportWave() {
   const std::string& room = CurrentRoom()->Name();
   if (prevWave == gameStateInfo.waveRound && prevGameId == room) return;

@@ -7,7 +7,7 @@
 
 namespace Viza {
 
-/// An action of a player, recorded for the snapshots that bots send to the play service.
+/// An action of a player, recorded for the play service.
 struct PlayerActionDatum {
   int actGameTime = 0;  // milliseconds since the battle's start
   std::string type;     // "Summon", "PowerUp", "Merge", "UseActiveSkill" or "UsePassiveSkill"

@@ -76,8 +76,6 @@ int Player::GetPowerUpCost(int slot) const {
 
 // ---- Summon points and hit points
 
-/// Returns `points` plus `amount`, limited to the range from -MaxSP to MaxSP. Other clients may have written
-/// any value to `points`.
 static int SumOfSP(std::int64_t points, int amount) {
   return static_cast<int>(std::clamp<std::int64_t>(points + amount, -Constants::MaxSP, Constants::MaxSP));
 }

@@ -68,8 +68,8 @@ void PlayerState::Bind(RoomMember& member) {
 }
 
 /// Applies changed properties of the member, except those that this client writes, because its own values are
-/// newer. Offline both sides share one member, so the opponent's side gets the local player's values. Does
-/// nothing in a simulation, where this client writes the values of both sides.
+/// newer. Offline both sides share one member, so the opponent's side gets some of the local player's values.
+/// Does nothing in a simulation, where this client writes the values of both sides.
 void PlayerState::TakeNews(const RoomTable& changes) {
   if (battle.gameType == GameType::Simulation) return;
   for (const RoomEntry& change : changes.entries) {

@@ -17,8 +17,7 @@ class RoomMember;
 class RoomTable;
 
 /// The state of one side of a battle, stored in the properties of its member of the room. Each client has
-/// both sides. In an online battle, the master writes some values of both sides, and each client writes the
-/// other values of its own side.
+/// both sides. In an online battle, the `Writer` of each property determines who may write it.
 class PlayerState : public Referable {
   friend class PlayerPropertyBase;
   std::vector<PlayerPropertyBase*> m_all, m_toTell;        // declared first: the properties register here
@@ -42,10 +41,10 @@ class PlayerState : public Referable {
   bool IsUnderWay(std::string_view name) const;
   /// Returns the member's properties, or those saved by KeepTold if the member is gone.
   RoomTable Told() const;
-  /// Returns the properties from Told, updated with this client's latest values. The names of this side's
-  /// properties have no prefix, even in a simulation.
+  /// Returns the properties from Told, updated with the values of the PlayerProperty members. The names of
+  /// this side's properties have no prefix, even in a simulation.
   RoomTable Figures() const;
-  /// Saves the member's properties for the result screen. The member or the room may be gone by then.
+  /// Saves the member's properties for use after the member or this client has left the room.
   void KeepTold();
 
   Battle& battle;

@@ -46,7 +46,6 @@ void VizaField::InstallGimmickForCoop() {
 }
 
 void VizaField::InstallGimmickForDungeon(const DungeonWaveInfo& info) {
-  // If two obstacles are meant for one slot, only the first one is placed.
   for (const InstallGimmickInfo& one : info.gimmickDrawing)
     if (const Slot* slot = FindSlot({one.i, one.j}); slot && slot->IsEmpty())
       SetGimmick({.FieldPosition = {one.i, one.j}, .Type = one.type, .ItemType = one.itemType, .HP = one.hp});

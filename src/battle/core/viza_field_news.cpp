@@ -66,7 +66,7 @@ struct VizaField::News {
   /// value will then replace the received one on all clients.
   bool IsReplaced(const std::string& key) const { return !isStart && field.player.IsUnderWay(key); }
 
-  /// Calls `take` for each slot whose property `what` has changed.
+  /// Calls `take` for each slot whose property `what` has changed, unless IsReplaced returns true for it.
   template <class Take>
   void ForEachSlot(std::string_view what, Take take) const {
     for (const auto& [key, value] : changes.entries) {

@@ -19,7 +19,7 @@ void BattleLoadingScreen::Initialize() {
 }
 
 void BattleLoadingScreen::Setup() {
-  const RoomMember* other = Opponent();  // null if there is no other player in the room
+  const RoomMember* other = Opponent();
   const bool alone =
       !other || (currentGameMode == GameMode::Dungeon && !DungeonHelper::IsClan(*currentDungeonId));
   opponent->SetActive(!alone);

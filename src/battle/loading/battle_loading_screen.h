@@ -6,7 +6,6 @@ namespace Viza {
 class UIPlayerInfo;
 class VizaSet;
 
-/// The loading screen of battles in all modes except Mirror.
 class BattleLoadingScreen : public LazySingletonLoader<BattleLoadingScreen, RoomLoadingScreen> {
  public:
   void Initialize() override;

@@ -10,7 +10,7 @@ class GameUICanvas;
 /// contains them.
 class BattleWidget : public Component {
  protected:
-  /// Null if the canvas isn't bound to a battle.
+  /// Null if there is no canvas, or if it isn't bound to a battle.
   Battle* GetBattle() const;
 
  private:
@@ -22,7 +22,7 @@ class BattleWidget : public Component {
 class SideWidget : public BattleWidget {
  protected:
   Owner side = Owner::Player;
-  /// Null before the side is bound to a member of the room, and after that member has left.
+  /// Null if there is no battle, or if the side has no RoomMember.
   Player* GetPlayer() const;
   COMPONENT(SideWidget, BattleWidget, side)
 };

@@ -16,7 +16,6 @@ class VizaSet : public Component {
   void Setup(const RoomMember& member);
   void Setup(const RoomTable& properties);  // also for members who have left
   void Setup(const VizaSetInfo& deck);      // the king gets class level 1
-  /// Changes only the picture: a tap still shows the deck's own king.
   void SetupKingTower(KingTowerType type);
   void Preview();
 

@@ -30,7 +30,6 @@ void TowerBalanceStateMachine::HoldForemost() {
   bool isHeld = false;
   for (std::size_t i = 0; i < monsters.Monsters().size(); ++i) {
     Monster& monster = *monsters.Monsters()[i];
-    // Just before the point at which it would get through.
     const float end = monsters.TotalDistance() - monster.Radius() - 0.1f;
     if (!monster.IsActive() || monster.distance < end) continue;
     std::exchange(isHeld, true) ? monster.Remove() : monster.SetDistance(end);

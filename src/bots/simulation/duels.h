@@ -9,7 +9,6 @@
 
 namespace Viza {
 
-/// The result of a simulated duel.
 struct DuelReport {
   struct Side {
     KingTowerType king{};

@@ -111,7 +111,7 @@ SimulatedBattle::SimulatedBattle(const Rules& rules, const std::array<SimulatedS
     if (!sides[i].isPerson) m_bots.push_back({*m_battle->sides[i], brain.PowersUp(), {}});
   }
   for (std::size_t i = 0; i < sides.size(); ++i)
-    // Only simulated people buy in the dungeon's store, because the game's bots don't.
+    // The game's bots don't buy in the dungeon's store.
     if (rules.mode == GameMode::Dungeon && sides[i].isPerson)
       host.Object().AddChild("Shopper").Add<SimulatedShopper>().player = m_battle->sides[i];
   if (!rules.playData.empty()) {

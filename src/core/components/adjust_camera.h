@@ -4,7 +4,7 @@
 namespace Viza {
 
 /// Enlarges the camera's view in windows narrower than 9:16, so that the full width of the field stays
-/// visible. Enlarges it by a third at most.
+/// visible down to about 9:21.
 class AdjustCamera : public Component {
  public:
   bool controlledByOthers = false;

@@ -40,7 +40,6 @@ class RemoveOnExit : public Component {
   COMPONENT(RemoveOnExit, Component, Remove)
 };
 
-/// Sets the target frame rate when it starts.
 class SetFps : public Component {
  public:
   int fps = 60;

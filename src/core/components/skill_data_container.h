@@ -6,7 +6,6 @@
 
 namespace Viza {
 
-/// Gives access to the data of the kings' skills.
 class SkillDataContainer : public LazySingletonLoader<SkillDataContainer> {
  public:
   const std::map<VimoSkill, BaseSkillDataAsset>& SkillDictionary() const { return KingSkills::All(); }

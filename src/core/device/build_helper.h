@@ -11,7 +11,7 @@ struct BuildInfo {
 BOOST_DESCRIBE_STRUCT(BuildInfo, (), (iOSBuildNumber, androidBundleVersionCode, buildDate))
 
 namespace BuildHelper {
-/// Returns empty texts if BuildInfo.json is missing or invalid.
+/// All fields are empty if BuildInfo.json is missing or invalid.
 BuildInfo GetBuildInfo();
 }  // namespace BuildHelper
 

@@ -28,7 +28,6 @@ void InputManager::Update() {
   const Input& input = CurrentInput();
   const bool wasTouched = std::exchange(m_wasTouched, !input.touches.empty());
   if (m_wasTouched) {
-    // Sent in every frame while a finger is down
     Dispatch(InputEvent::OnStarted, input.touches.front().position);
   } else if (wasTouched) {
     Dispatch(InputEvent::OnFinished, {});

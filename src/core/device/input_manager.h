@@ -9,7 +9,7 @@ namespace Viza {
 
 DEFINE_ENUM(InputType, Touch)
 /// OnStarted is sent in every frame while a finger is down, and once when the mouse button is pressed.
-/// OnFinished is sent when the finger is lifted or the button released.
+/// OnFinished is sent when the last finger is lifted or the button released.
 DEFINE_ENUM(InputEvent, OnStarted, OnFinished)
 
 /// Reports touches anywhere on the screen, even on buttons, and passes the Escape key to the current scene.

@@ -32,8 +32,8 @@ struct AccountPreference {
 /// returns 0 if more than the full wait would be left, as happens after a correction of the clock.
 namespace Prefs {
 
-/// Data about the last signed-in player. For example, the support desk receives it while no player is signed
-/// in.
+/// Data about the last signed-in player. For example, the support desk receives it until the player's data is
+/// loaded.
 struct CachedPlayer {
   static constexpr TextPreference PlayFabId{"cachedPlayerPlayerIdPrefsKey"};
   static constexpr TextPreference PlatformId{"cachedPlayerPlatformIdPrefsKey"};

@@ -5,7 +5,6 @@
 #include "rules/rewards/reward_types.h"
 #include "rules/towers/tower_types.h"
 
-/// Functions that return the name of a picture, for example of a tower or a chest.
 namespace Viza::PictureNames {
 
 std::string Named(std::string_view folder, std::string_view valueName);

@@ -23,7 +23,8 @@ class IAdvertisementScreen {
 };
 
 /// Each callback may be empty. At most one of `onSuccess` and `onFail` is called, and `onClosed` may follow.
-/// `onNotShown` is called instead if no advertisement is ready, or if another request replaces this one.
+/// `onNotShown` is called instead if no advertisement is ready, if another request replaces this one, or if
+/// the manager's host is inactive or gone.
 struct AdvertisementCallbacks {
   std::function<void()> onSuccess, onFail, onClosed, onNotShown;
 };

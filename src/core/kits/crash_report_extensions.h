@@ -6,7 +6,6 @@
 #include "engine/log.h"
 #include "online/kits/crash_reports.h"
 
-/// Adds values, log lines and exceptions to crash reports.
 namespace Viza::CrashReportExtensions {
 
 inline void SetCustomKey(std::string_view key, std::string_view value) {

@@ -18,8 +18,9 @@ struct AdvertisementEvents {
 };
 
 /// Shows a rewarded advertisement and sends its analytics events. Calls `onWatched` when the player gets the
-/// reward, and `onFailed` after a failure. Calls `onOver` when the advertisement fails, when it is closed, or
-/// if none is shown. `onOver` can be called twice, because a failed advertisement may also be closed.
+/// reward, and `onFailed` if they don't get it because of an error. Calls `onOver` when the advertisement is
+/// closed, and also if the player doesn't get the reward. `onOver` can be called twice, because a failed
+/// advertisement may also be closed.
 void WatchAdvertisement(std::string_view placement, const AdvertisementEvents& events,
                         std::function<void()> onWatched, std::function<void()> onOver = {},
                         const std::function<void()>& onFailed = {});

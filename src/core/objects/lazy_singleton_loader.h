@@ -9,7 +9,6 @@
 
 namespace Viza {
 
-/// The default base of LazySingletonLoader.
 class SingletonLoaderBase : public Component {
  public:
   virtual void AfterCreated() {}

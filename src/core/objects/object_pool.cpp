@@ -43,7 +43,7 @@ SceneObject* ObjectPool::CreateInstance() {
 
 SceneObject* ObjectPool::GetObjectRaw() {
   Ref<SceneObject> object;
-  while (!object && !instances.empty()) {  // some may have been destroyed with their scene
+  while (!object && !instances.empty()) {  // some may have been destroyed
     object = std::move(instances.back());
     instances.pop_back();
   }

@@ -4,7 +4,8 @@
 
 namespace Viza {
 
-/// Base of application-wide objects that are created in code at first use and survive scene changes.
+/// Base of objects that exist once in each world. They are created in code at first use, and survive scene
+/// changes.
 template <class T>
 class PersistentSingleton : public Component {
  public:

@@ -8,7 +8,6 @@ namespace Viza {
 
 REGISTER_COMPONENT(AlertPopup);
 
-/// Shows the text on the rich or the plain label, and hides the other one.
 static void ShowOnOne(std::string_view text, bool isPredefined, const Ref<Label>& rich,
                       const Ref<Label>& plain) {
   (isPredefined ? rich : plain)->text = text;

@@ -14,7 +14,6 @@ static WorldRef<PopupBackCover> s_leaving;
 
 void PopupBackCover::OnCreated() {
   PopupComponent::OnCreated();
-  // Extends beyond the screen by a fifth at the top and bottom.
   Object().GetRect() = {.anchorMin = {0, -0.2f}, .anchorMax = {1, 1.2f}};
   Image& image = Object().Add<Image>();
   image.colour = kBlack.WithAlpha(0);

@@ -16,14 +16,13 @@ namespace Viza {
 
 static PerWorld<int> s_genId = 0;
 
-/// When a popup opens or closes, all touches are ignored for kUnseenSeconds, because the player can't have
-/// seen the change yet. Touches near the last one are ignored for kSecondTapSeconds, because the player may
-/// tap again if nothing seemed to happen.
+/// When a popup opens or closes, touches are ignored for kUnseenSeconds, because the player can't have seen
+/// the change yet. Touches near the last one are ignored for kSecondTapSeconds, because the player may tap
+/// again if nothing seemed to happen.
 static constexpr float kUnseenSeconds = 0.25f, kSecondTapSeconds = 0.5f;
 
 static constexpr Vec2 kFingertip{160, 160};
 
-/// Whether the component is a spinner. Spinners open and close without a sound, and appear with a delay.
 static bool IsSpinner(const PopupComponent& component) {
   return dynamic_cast<const SpinnerPopup*>(&component) != nullptr;
 }
@@ -61,8 +60,6 @@ void PopupManager::OpenPopup(PopupComponent& popup, std::string_view name, const
   TakeQuickTouches(popup);
 }
 
-/// Ignores touches for a moment when a popup opens or closes: a tap that began before the player could see
-/// the change was meant for the previous screen.
 void PopupManager::TakeQuickTouches(const PopupComponent& changed) {
   SceneObject& shield = m_popupRoot->AddChild("Shield");
   // With the same order, the shield is above the popup, because it comes later in the tree.

@@ -9,8 +9,7 @@
 
 namespace Viza {
 
-/// The stack of a scene's popups. By default, each popup opens above the others. A touch outside closes the
-/// front popup, unless it is OnlyButtonClosable.
+/// The stack of a scene's popups. By default, each popup opens above the others.
 class PopupManager : public Referable {
  public:
   static constexpr int kNextOrder = -1;

@@ -7,8 +7,7 @@
 namespace Viza {
 
 /// Blocks touches while a request runs. It becomes visible after a short delay, because most replies come so
-/// soon that the screen would flicker. It closes when its opener closes it, or when the `reason` of WaitFor
-/// has been released.
+/// soon that the screen would flicker.
 class SpinnerPopup : public Popup {
  public:
   static constexpr float kUnseenSeconds = 0.2f;  // must match animations/waiting.xml

@@ -90,8 +90,7 @@ Routine BackgroundMusic::StopRoutine(float fadeTime) {
   const float start = m_volume * m_share;
   for (float left = 1; left > 0;) {
     co_await NextFrame();
-    // Limits the step. Otherwise a slow frame, for example when a scene opens, would end the music at once
-    // with a click.
+    // Limits the step. Otherwise a slow frame, for example when a scene opens, would end the music abruptly.
     left -= std::min(World::Current().GetClock().FrameTime(), 0.05f) / fadeTime;
     audioSource->SetVolume(left > 0 ? start * left * left : 0);
   }

@@ -12,8 +12,8 @@ class SoundFx : public Component, public IOwnActivatorObject {
   /// Returns false if the sound can't be played, for example because there is no such clip.
   bool Play(std::string_view clip, float volume);
   void Stop();
-  /// Returns the object to its pool if its sound has ended. The result is false while it still plays, or if
-  /// it isn't in use.
+  /// Returns the object to its pool if its sound has ended. The result is false while the sound still plays,
+  /// or if the object isn't in use.
   bool CheckActiveAndReturn();
 
   void SetActivateOwn(bool isActive) override { active = isActive; }

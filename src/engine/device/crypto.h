@@ -17,7 +17,7 @@ std::string DeriveKey(std::string_view password, std::string_view salt, int iter
 
 /// AES in CBC mode with PKCS7 padding. The key has 32 bytes, the initialisation vector 16.
 std::string EncryptAes256(std::string_view bytes, std::string_view key, std::string_view vector);
-/// Returns nullopt if the padding is wrong, as it is with most wrong keys. Damaged data isn't always
+/// Returns nullopt if the length or padding of the data is wrong. Wrong keys and damaged data aren't always
 /// detected.
 std::optional<std::string> DecryptAes256(std::string_view bytes, std::string_view key,
                                          std::string_view vector);

@@ -21,7 +21,8 @@ const std::string& Locked();
 std::optional<std::string> Read(std::string_view name);
 /// Returns false if the name is refused or writing fails. Logs a failed write.
 bool Write(std::string_view name, std::string_view content);
-/// Renames a damaged file, so that its content isn't overwritten. Does nothing if it is missing.
+/// Renames a damaged file in the data folder, so that its content isn't overwritten. Does nothing if it is
+/// missing.
 void SetAside(std::string_view name, const std::string& problem);
 void Remove(std::string_view name);
 

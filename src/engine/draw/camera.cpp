@@ -21,8 +21,6 @@ Camera& Camera::Main() {
   return standIn.Add<Camera>();
 }
 
-// Main() returns the last camera in the list. It creates a default camera only when the list is empty, so a
-// scene's camera comes later and replaces the default.
 void Camera::OnEnabled() { s_cameras->push_back(this); }
 void Camera::OnDisabled() { std::erase(s_cameras.Get(), this); }
 

@@ -11,7 +11,7 @@ class Painter;
 /// depth and place in the tree. Other graphics keep the order of the tree within their canvas.
 void DrawWorld(Painter& painter);
 
-/// Sets the function that draws each frame, after its layout. Worlds without a screen have none.
+/// Sets the function that draws each frame, after its layout. By default, no frames are drawn.
 void SetDrawing(std::function<void()> draw);
 void DrawFrame();
 

@@ -6,7 +6,6 @@ namespace Engine {
 
 REGISTER_COMPONENT(Image);
 
-/// Returns the filled part of a bar.
 static Box FilledPart(Box box, FillMethod method, float share) {
   share = std::clamp(share, 0.0f, 1.0f);
   const float width = box.width * share, height = box.height * share;

@@ -42,7 +42,7 @@ class PixelSheet : public Sheet {
   void PaintTriangles(const Stroke& stroke, const SDL_Rect& seen);
 
   Layer m_screen, m_group;
-  Layer m_prepared;  // a stretched picture or filled triangles, at their position on the screen
+  Layer m_prepared;  // a transformed picture or filled triangles, at their position on the screen
   // A row of a rotated picture, and the mask for triangles. They are members so that their memory is reused.
   std::vector<std::uint32_t> m_row;
   std::vector<std::uint8_t> m_mask;

@@ -15,8 +15,8 @@ struct TextRun {
   std::optional<Colour> colour;  // nullopt: the label's own
 };
 
-/// Parses <color=#RRGGBB>, <color=NAME> (red, black or yellow), <size=N>, <size=N%> and their closing tags.
-/// Tags needn't be closed. Unknown tags remain in the text.
+/// Parses <color=#RRGGBB>, <color=#RRGGBBAA>, <color=NAME> (red, black or yellow), <size=N>, <size=N%> and
+/// their closing tags. Tags needn't be closed. Unknown tags remain in the text.
 std::vector<TextRun> ReadRichText(std::string_view text, float size);
 
 /// Decodes UTF-8. Invalid bytes become replacement characters.

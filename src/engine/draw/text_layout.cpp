@@ -81,7 +81,6 @@ static bool BeginsPhrase(char32_t before, char32_t after) {
   return BreaksBetween(before, after) && (EndsPart(before) || beginsWord);
 }
 
-/// Adds a line below the others.
 static void AddLine(TextLayout& layout, TextLayout::Line line) {
   const FontChain& fonts = *layout.fonts;
   // An empty line is as high as a line of text in the label's font size
@@ -146,8 +145,7 @@ static Lines BreakParagraph(const std::vector<PlacedGlyph>& glyphs, std::size_t 
   return lines;
 }
 
-/// Breaks a paragraph into lines, gently unless a line gets too long. With `style.balanced`, the lines become
-/// about equally long.
+/// Breaks a paragraph into lines, gently unless a line gets too long.
 static Lines BreakWell(const std::vector<PlacedGlyph>& glyphs, std::size_t first, std::size_t end,
                        float limit, const TextStyle& style) {
   Breaks breaks = Breaks::Gentle;

@@ -123,7 +123,7 @@ static void ShowEmptyFrame(SDL_Window* window, SDL_Renderer* renderer) {
 
 Window::Window(const char* title) {
   TellName(title);
-  // Otherwise only a part of a long text is shown while the player composes it with an input method.
+  // Without this hint, only a part of a long text is shown while the player composes it with an input method.
   SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
   SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");  // LetScreenSleep(false) changes this
   if (!HasDisplay() || SDL_InitSubSystem(SDL_INIT_VIDEO)) throw NoDisplay();
@@ -131,7 +131,7 @@ Window::Window(const char* title) {
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
     throw NoDisplay();
   }
-  // Otherwise the tap that brings the window to the front is lost.
+  // Without this hint, the tap that brings the window to the front is lost.
   SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
   SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
   const WindowPlace place = OpeningPlace();
@@ -212,8 +212,8 @@ void Window::ToggleFullScreen() {
     SDL_SetWindowFullscreen(m_window, 0);
     if (m_place.Place().isMaximised) SDL_MaximizeWindow(m_window);
   } else {
-    // Otherwise SDL would give a maximised window a wrong size when it leaves full screen. Some compositors
-    // then close the game's connection.
+    // Without this call, SDL would give a maximised window a wrong size when it leaves full screen. Some
+    // compositors then close the game's connection.
     if (IsOnWayland()) SDL_RestoreWindow(m_window);
     SDL_SetWindowFullscreen(m_window, SDL_WINDOW_FULLSCREEN_DESKTOP);
   }
@@ -264,7 +264,7 @@ void Window::ReadEvents(World& world) {
     switch (event.window.event) {
       case SDL_WINDOWEVENT_FOCUS_GAINED:
         WaitForScreen(true);
-        // Sent on the next frame, like the end of a pause.
+        // Sent on the next frame, when the world's clocks are up to date.
         world.Post([] { World::Current().GetStage().TellFocus(true); });
         break;
       case SDL_WINDOWEVENT_FOCUS_LOST:

@@ -38,7 +38,7 @@ class Animator : public Component {
   void ResetTrigger(std::string_view name);
   void SetBool(std::string_view name, bool value);
   void SetFloat(std::string_view name, float value);
-  bool GetBool(std::string_view name) const;  // false or 0 if the parameter doesn't exist
+  bool GetBool(std::string_view name) const;  // false if the parameter doesn't exist
   float GetFloat(std::string_view name) const;
 
   // ---- States

@@ -18,7 +18,6 @@ using Data = AnimatorData;
 
 static std::string FileOf(std::string_view name) { return "animations/" + std::string(name); }
 
-/// Reads a controller file, and reports mistakes in it.
 class ControllerReader {
  public:
   explicit ControllerReader(std::string_view name) : m_file(FileOf(name)) {}

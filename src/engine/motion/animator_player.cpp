@@ -18,7 +18,6 @@ AnimatorPlayer::AnimatorPlayer(std::shared_ptr<const Data> controller)
   for (const Data::Parameter& parameter : data->parameters) m_values.push_back(parameter.value);
 }
 
-/// Logs each unknown parameter once.
 static void TellMissing(std::string_view name) {
   static const PerWorld<std::set<std::string, std::less<>>> s_told;
   if (s_told->emplace(name).second) LogWarning("Unknown animation parameter " + std::string(name));

@@ -14,11 +14,11 @@ class AnimatorPlayer {
 
   explicit AnimatorPlayer(std::shared_ptr<const AnimatorData> controller);
 
-  // ---- Parameters: setting an unknown one has no effect, getting it returns 0
+  // ---- Parameters. An unknown parameter can't be set, and its value is 0
   bool Set(std::string_view name, AnimatorData::Kind kind, double value);
   double Get(std::string_view name, AnimatorData::Kind kind) const;
 
-  // ---- States
+  // ---- Playback
   const AnimatorData::State& StateOf(std::size_t layer) const {
     return data->layers[layer].states[m_layers[layer].state];
   }

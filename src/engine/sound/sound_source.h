@@ -12,7 +12,7 @@ namespace Engine {
 /// length in game time, even if it can't be heard.
 class SoundSource : public Component {
  public:
-  SoundName clip;  // played by Play()
+  SoundName clip;
   bool loops = false;
 
   /// Plays `clip` from the start.
@@ -41,7 +41,7 @@ class SoundSource : public Component {
   float Heard(const Playing& playing) const { return muted ? 0 : volume * playing.relativeVolume; }
   void ApplyVolume() const;
 
-  float volume = 1;  // these two are without m_, because templates use their names
+  float volume = 1;  // templates can set this and `muted` by name, so neither has the prefix m_
   bool muted = false;
   std::vector<Playing> m_playing;
 

@@ -7,7 +7,6 @@ class Button : public Control, public ITapped {
  public:
   Event<> onClick;
 
-  /// Same as a tap, so it does nothing while the button isn't interactable.
   void Click() {
     if (IsInteractable()) onClick.Raise();
   }

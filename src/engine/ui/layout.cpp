@@ -91,7 +91,8 @@ void LayoutGroup::LayOut(bool force) {
   m_doneIn = own;
 }
 
-/// Returns the size of a child that is `width` wide; 0: its own width. Considers the child's ContentFitter.
+/// Returns the child's size, considering its ContentFitter. If `width` isn't 0, it replaces the child's own
+/// width.
 static Vec2 OwnSize(const SceneObject& child, float width) {
   Vec2 size = child.Size();
   if (width > 0) size.x = width;

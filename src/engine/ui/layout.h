@@ -119,7 +119,6 @@ class ContentFitter : public Component, public ILayout {
 enum class AspectMode { None, WidthControlsHeight, HeightControlsWidth, FitInParent, EnvelopeParent };
 DESCRIBE_ENUM(AspectMode, None, WidthControlsHeight, HeightControlsWidth, FitInParent, EnvelopeParent)
 
-/// Keeps the ratio between its object's width and height.
 class AspectRatioFitter : public Component, public ILayout {
  public:
   AspectMode aspectMode = AspectMode::None;

@@ -17,8 +17,8 @@ class ScrollView : public Component, public IDraggable, public IWheelTurned {
  public:
   bool horizontal = false;   // false: scrolls up and down
   Ref<SceneObject> content;  // the first child, unless the template sets another
-  // Raised when the content is released far beyond an end, or the wheel is turned further at an end. 1: the
-  // start, -1: the end.
+  // Raised when the content is released far beyond its start or end, or the wheel is turned further there.
+  // The argument is 1 at the start and -1 at the end.
   Event<int> onPullReleased;
 
   /// How far the content has been scrolled, from 0 at its start to Limit(). Outside of this range while the

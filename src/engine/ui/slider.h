@@ -12,7 +12,6 @@ class Slider : public Control, public IDraggable {
   float inset = 6;                // distance between the fill and the edge of the track
   Event<float> onChanged;
 
-  /// Limited to the range from `minimum` to `maximum`.
   float Value() const { return Fit(value); }
   /// Raises `onChanged` if the value changes.
   void SetValue(float newValue);

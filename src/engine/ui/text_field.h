@@ -25,7 +25,6 @@ class TextField : public Control, public ITapped {
   void SetText(std::string_view newText);
   void SetSilently(std::string_view newText);
 
-  /// Selects the whole text, so that typing replaces it.
   void SelectAll();
 
   /// Begins to edit this field, which opens the keyboard.

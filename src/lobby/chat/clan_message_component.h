@@ -14,7 +14,6 @@ class ClanMessageComponent : public Component {
 
  protected:
   virtual void Show(const ClanMessage& message) = 0;
-  /// Whether the player has sent the message.
   static bool IsMine(const ClanMessage& message);
 
  private:

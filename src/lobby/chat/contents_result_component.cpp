@@ -21,7 +21,7 @@ void ContentsResultComponent::Show(const ClanMessage& message) {
   m_result = static_cast<const ShareGameResultMessage&>(message);
   const bool isDuel = m_result.contentsType == ContentsMessageTypes::ShareBattleResult;
   const bool isDungeon = m_result.contentsType == ContentsMessageTypes::ShareWeeklyDungeonResult;
-  const bool hasWinner = isDuel && (m_result.sharer.win || m_result.joiner.win);  // false after a draw
+  const bool hasWinner = isDuel && (m_result.sharer.win || m_result.joiner.win);
   titleText->text = TitleOf(m_result.contentsType);
   sharerNicknameLabel->text = m_result.sharer.nickname;
   joinerNicknameLabel->text = m_result.joiner.nickname;

@@ -10,7 +10,7 @@ namespace Viza {
 class ClanScrollList : public RecyclingList {
  public:
   ListItems<ClanLeafletInfo> Data{*this};
-  Ref<IJoinClanHandlers> m_joinClanHandlers;  // used by all rows
+  Ref<IJoinClanHandlers> m_joinClanHandlers;
   void UpdateViewsHolder(ViewsHolder& holder) override;
   COMPONENT(ClanScrollList, RecyclingList)
 };

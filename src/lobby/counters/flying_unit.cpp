@@ -50,7 +50,7 @@ void FlyingUnit::OnDisabled() {
   std::erase(s_units.Get(), this);
   if (targetUnitText && !flyingQueue.empty())
     Flying::ShowNumber(*targetUnitText, flyingQueue.back().finalAmount);
-  flyingQueue = {};  // outdated when the counter becomes visible again
+  flyingQueue = {};  // the changes would be outdated when the counter becomes visible again
 }
 
 FlyingUnit* FlyingUnit::Of(AddAmountType type) {

@@ -21,7 +21,6 @@ class FlyingUnit : public Component {
   static FlyingUnit* Of(AddAmountType type);
   /// Whether a change is being shown or waits for its turn.
   bool IsCounting() const { return queuePlaying || !flyingQueue.empty(); }
-  /// Whether any active unit is counting.
   static bool IsAnyCounting();
 
   /// Adds the change to the queue of animations. A change by 0 isn't animated: it updates the number at once.

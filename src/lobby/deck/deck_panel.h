@@ -30,7 +30,7 @@ class DeckPanel : public BasePanel {
   void OnClickInfoViza(VizaType type);
   void OnClickKingTower(KingTowerType type);
 
-  /// Also selects the towers' tab, because the page's scroll view is there.
+  /// Also selects the towers' tab, which contains `scroll`.
   ScrollTargetContent* ScrollTo(std::string_view key, bool immediately) override;
   void OnCreated() override;
   void OnStarted() override;

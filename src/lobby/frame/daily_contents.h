@@ -7,7 +7,7 @@ class MainScene;
 /// Data that changes at midnight UTC, such as quests and missions.
 namespace DailyContents {
 
-/// Requests the data that is missing or out of date, and schedules the lobby's next update for midnight UTC.
+/// Requests data that is missing or out of date, and schedules the lobby's next update for midnight UTC.
 void PublishAndSchedule(MainScene& scene);
 /// Called in each frame. If the device's clock was set back by more than an hour, restarts the session as
 /// soon as the lobby is idle, because some data could now have dates in the future.

@@ -150,7 +150,7 @@ Routine MainScene::StartUp() {
     quorinPopupFlow = played;
     OpenQuorinModePopup([this] { AddCheckGrowthPopup(true); });
   } else if (unsealed.empty()) {
-    AddCheckGrowthPopup(false);  // skipped if new features were announced
+    AddCheckGrowthPopup(false);
   }
 
   // `levelBefore` is set while a level-up still has to be displayed, for example one from before the last

@@ -23,8 +23,7 @@ class MainSceneSubJobs : public SceneSubJobs {
   void AddResetSeason();
   /// Reloads the inbox, and opens it when the player is idle.
   void AddShowInbox() { Add(SubJob{"inbox", ShowInbox()}); }
-  /// Loads the pictures of the title data's notice, and then shows it. Does nothing if the player has already
-  /// seen it.
+  /// If the title data has an unread notice for the player, loads its pictures and then shows it.
   void AddShowNotice();
   void AddCheckGrowthPopup() { Add(SubJob{"checkGrowthPopup", CheckGrowthPopup()}); }
   /// Suggests how to strengthen the deck, if there is a suggestion.

@@ -30,7 +30,7 @@ class MenuBox : public Component {
   Ref<SceneObject> menu, back;  // the box, and the area around it, which closes it
   Ref<SceneObject> community;   // the community's entry in the box
   Ref<Label> infoText;
-  bool m_isOpen = false;  // true from the start of the opening animation
+  bool m_isOpen = false;  // already false during the closing animation
   COMPONENT(MenuBox, Component, menu, back, community, infoText, OnToggleMenu, HideMenuBox, OnNotice,
             OnConfig, OnProfile, OnMailBox, OnHistory, OnDiscord, OnAttendance, OnAchievement, Preview)
 };

@@ -8,11 +8,11 @@ namespace Viza {
 
 class PageSwiper;
 
-/// The row of buttons for the lobby's pages. The button of the current page is wide. While the player swipes,
-/// the widths change along with the pages.
+/// The row of buttons for the lobby's pages and the leaderboards. The button of the current page is wide.
+/// While the player swipes, the widths change along with the pages.
 class NaviBar : public Component {
  public:
-  /// If `locked`, shows locks on the buttons of all pages except `currentPage`. Otherwise hides the locks.
+  /// If `locked`, shows locks on all buttons except that of `currentPage`. Otherwise hides the locks.
   void Lock(bool locked, PageType currentPage);
   void AdjustOneself();
 
@@ -24,7 +24,7 @@ class NaviBar : public Component {
 
  private:
   Ref<SceneObject> highlightTransform;        // marks the chosen button and has the same width
-  std::vector<Ref<SceneObject>> naviButtons;  // in the order of their pages
+  std::vector<Ref<SceneObject>> naviButtons;  // in the order of PageType
   std::vector<Ref<SceneObject>> lockedIcons;  // one for each button
   float m_shownIndex = -1;
   COMPONENT(NaviBar, Component, highlightTransform, naviButtons, lockedIcons, OnPage)

@@ -8,8 +8,7 @@
 
 namespace Viza {
 
-/// The strip that contains the lobby's pages side by side. The player can swipe it, and GoToPage moves a page
-/// into view.
+/// The strip that contains the lobby's pages side by side. The player can swipe it.
 class PageSwiper : public Component, public IDraggable {
  public:
   static constexpr float SCREEN_WIDTH =

@@ -27,7 +27,6 @@ void Guidance::Throw(GuidanceException exception) {
   if (exception == GuidanceException::NoMatchingStartingMainQuest) ForceStop();
 }
 
-/// Whether the first guide should run. It is only for players who haven't finished a game yet.
 bool GuidanceHelper::IsFirstGuideDue() {
   const PlayerData& player = PlayerData::instance();
   return isPlayerDataReady && player.GamePlayed() == 0 && player.guidance.Available(GuidanceTrigger::First);

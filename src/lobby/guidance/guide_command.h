@@ -42,7 +42,7 @@ struct GuideCommand {
   PanelContentType panelContentType{};
   std::string popupName;
   std::function<void(Popup&)> openPopupAction;
-  std::optional<float> overrideDuration;  // how many seconds the highlight takes to reach its target
+  std::optional<float> overrideDuration;  // how many seconds the highlight takes to surround its target
 
   static GuideCommand Dialogue(Messages messages);
   static GuideCommand Focus(GuidanceTrigger trigger, GuidanceTargetTypes target,
@@ -61,7 +61,6 @@ struct GuideCommand {
   static GuideCommand OpenPopup(std::string popupName, std::function<void(Popup&)> setUp);
 };
 
-/// A guide with its steps.
 struct GuideSequence {
   std::optional<GuidanceTrigger> Trigger;
   std::deque<GuideCommand> CommandQueue;
@@ -70,7 +69,6 @@ struct GuideSequence {
   GuideSequence(GuidanceTrigger trigger, std::deque<GuideCommand> commands);
 };
 
-/// Creates the guides with their steps.
 namespace GuideSequenceData {
 
 GuideSequence GetSequences(GuidanceTrigger trigger);

@@ -28,8 +28,8 @@ static std::deque<GuideCommand> FirstGuide() {
   };
 }
 
-/// Shows how to claim a mission's reward and the free deal of the daily market. Then opens the attendance
-/// book if today's reward hasn't been claimed yet.
+/// Shows how to claim the main quest's reward and the free deal of the daily market. Then opens the
+/// attendance book if today's reward hasn't been claimed yet.
 static std::deque<GuideCommand> SecondGuide() {
   constexpr GuidanceTrigger kSecond = GuidanceTrigger::Second;
   std::deque<GuideCommand> steps{

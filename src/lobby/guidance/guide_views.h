@@ -89,7 +89,7 @@ class HighlightGuide : public GuideFrame {
   COMPONENT(HighlightGuide, GuideFrame)
 };
 
-/// Opens the frame around an area, and then Quori explains it. A tap anywhere shows her next message.
+/// Opens the frame around an area, and then Quori explains it.
 class HighlightDialogueGuide : public GuideComponent {
  public:
   Routine StartRectGuide(Ref<SceneObject> area, Messages messages, std::optional<float> overrideDuration);

@@ -27,8 +27,8 @@ static bool IsLostDungeon(const PlayerData_History& game) {
   return game.gameMode == GameMode::Dungeon && game.Outcome() == BattleOutcome::Lost && !game.isSurrender;
 }
 
-/// Whether the player has lost `lastGame` and the dungeon game before it, without surrendering. Games with
-/// friends don't count. The account's history may not contain `lastGame` yet.
+/// Whether the player has lost `lastGame` and the dungeon game before it, without surrendering. Void games
+/// and games with friends don't count. The account's history may not contain `lastGame` yet.
 static bool HasLostTwoDungeons(const PlayerData_History& lastGame) {
   const auto& games = PlayerData::instance().histories;  // the newest last
   const auto before = std::ranges::find_if(games.rbegin(), games.rend(), [&](const auto& game) {

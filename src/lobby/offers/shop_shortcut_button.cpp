@@ -40,8 +40,7 @@ static const GarageSeasonPackage* SeasonPackage() {
   return PlayerDataHelper::IsSeasonPackageAvailable(package) ? package : nullptr;
 }
 
-/// Returns the time at which the last unpurchased package of the hot deal ends; 0 if all of them are
-/// purchased or have ended.
+/// Returns the time at which the last unpurchased package of the hot deal ends; 0 if none is left.
 static int EndOfHotDeal() {
   int end = 0;
   if (const auto& deal = PlayerData::instance().hotDeal)
@@ -72,8 +71,7 @@ void ShopShortcutButton::RefreshShortcuts() {
   ShowTimes();
 }
 
-/// Shows the time until `end`, and returns `end`. If the offer has ended, hides the button and returns
-/// nothing.
+/// Shows the time until `end`, and returns `end`. If `end` has passed, hides the button and returns nothing.
 static std::optional<int> ShowTime(SceneObject& button, Label& text, int end) {
   const Ticks left = TimeHelper::LeftTicks(end);
   button.SetActive(left >= Ticks::zero());

@@ -8,7 +8,7 @@ namespace Viza {
 
 struct LeaderboardPlayer;
 
-/// Shows the player's rank in the daily league beside the league's button, until the league's period ends.
+/// Shows the player's rank in the daily league beside the league's button.
 class LeaderboardBubble : public Component {
  public:
   /// Shows the rank. Does nothing if the lobby hasn't announced the league to the player yet.

@@ -5,7 +5,6 @@ namespace Viza {
 
 class ShopCoinItem;
 
-/// The section that sells coins for diamonds.
 class ShopCoins : public ShopSection {
  public:
   void Init() override;

@@ -166,7 +166,6 @@ void ShopDailyDeals::Preview() {
       {.id = 5, .type = RewardType::Viza, .vizaType = VizaType::Joker, .amount = 1, .priceAmount = 35'000}};
   OnPlayerDataChanged();
 }
-/// Shows sold out and locked deals. The free diamonds are available again in half an hour.
 void ShopDailyDeals::PreviewSoldOut() {
   Preview();
   PlayerData& player = PlayerData::instance();

@@ -1,4 +1,3 @@
-// The purchases of the shop's items.
 #include "core/popups/toast_message.h"
 #include "core/scenes/spotlight.h"
 #include "core/sound/play_sound.h"

@@ -3,7 +3,6 @@
 
 namespace Viza {
 
-/// A section of the shop page.
 class ShopSection : public Component {
  public:
   /// Called once, as soon as the player's data is available.

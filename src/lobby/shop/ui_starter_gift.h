@@ -12,8 +12,7 @@ class ShopRewardIcon;
 /// One of a beginner's first gifts, with the main quest that gives it and whether it was claimed.
 class UIStarterGiftItem : public Component {
  public:
-  /// Shows the gift of the main quest with this index, which begins at 0. Returns false if there is no such
-  /// quest.
+  /// Shows the gift of the main quest with this index. Returns false if there is no such quest.
   bool Init(std::size_t index);
   bool IsTaken() const { return _isTaken; }
 

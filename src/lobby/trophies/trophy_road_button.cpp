@@ -104,7 +104,6 @@ void TrophyRoadButton::BindTrophyReward() {
   BindRewardButton(rightRewardButton, next);
 }
 
-/// Sets the gauge's margins. It is longer if there is no reward at one of its ends.
 void TrophyRoadButton::PlaceGauge() {
   constexpr float kNarrow = 198, kWide = 76;  // margin at an end with a reward, and at an end without one
   const float left = leftRewardBalloon->OwnActive() ? kNarrow : kWide;

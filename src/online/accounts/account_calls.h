@@ -69,7 +69,7 @@ BOOST_DESCRIBE_STRUCT(UserAccountInfo, (),
                        IosDeviceInfo, CustomIdInfo))
 
 struct UserDataRecord {
-  std::string Value;  // a JSON text
+  std::string Value;  // JSON
 };
 BOOST_DESCRIBE_STRUCT(UserDataRecord, (), (Value))
 using UserDataMap = OrderedMap<std::string, UserDataRecord>;
@@ -102,11 +102,11 @@ BOOST_DESCRIBE_STRUCT(LoginResult, (),
 
 struct ProviderChallenge {
   std::string Text;
-  std::int32_t ExpiresAt = 0;  // Unix seconds; when the text becomes invalid
+  std::int32_t ExpiresAt = 0;  // in Unix seconds
 };
 BOOST_DESCRIBE_STRUCT(ProviderChallenge, (), (Text, ExpiresAt))
-/// Requests a text for the player to sign with the key that they have at a provider. The signature proves
-/// their identity there (provider_proof.h).
+/// Requests a text to sign with the player's private key for a sign-in provider. The signature proves the
+/// player's identity there (provider_proof.h).
 struct GetProviderChallenge {
   ACCOUNT_CALL(GetProviderChallenge, ProviderChallenge)
 };
@@ -289,14 +289,12 @@ struct ExecuteCloudScript {
                GeneratePlayStreamEvent, RevisionSelection, SpecificRevision)
 };
 
-/// Whether a call needs a session, opens one, or does without.
 enum class SessionUse { Needs, Opens, None };
 template <class Call>
 constexpr SessionUse kSessionUse = std::is_same_v<typename Call::Result, LoginResult> ? SessionUse::Opens
                                    : std::is_same_v<Call, GetProviderChallenge>       ? SessionUse::None
                                                                                       : SessionUse::Needs;
 
-/// The account service's reply to every call.
 struct AccountReply {
   int errorCode = 0;  // an AccountErrorCode
   std::string errorMessage;

@@ -153,8 +153,8 @@ void AccountClient::KeepSession(const AccountReply& login) {
 }
 
 /// If the call failed because its session has expired, signs in again and repeats the call, but only once.
-/// Returns whether the call is repeated. Calls from before the last BeginSession aren't repeated, because
-/// another player may have signed in since.
+/// Returns whether the call is still pending. Calls from before the last BeginSession aren't repeated,
+/// because another player may have signed in since.
 bool AccountClient::Repeats(Queue::iterator place, const std::shared_ptr<Pending>& pending) {
   const bool isOver = AccountErrorCode(pending->reply->errorCode) == AccountErrorCode::NotSignedIn &&
                       m_login && pending->session == m_session && !pending->ticket.empty() &&

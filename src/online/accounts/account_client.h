@@ -55,7 +55,7 @@ class AccountClient {
   /// Begins a new session. Pending calls of the previous one are no longer repeated, and its pending sign-ins
   /// no longer change `SessionTicket`.
   void BeginSession() { ++m_session; }
-  /// Called when the program ends: sends all calls that are still waiting, as they would otherwise be lost.
+  /// Called when the program ends: sends the session's waiting calls, as they would otherwise be lost.
   void AskAllNow();
   /// Returns a function that reports whether this session has ended since. Results of the session's calls are
   /// then outdated.

@@ -67,7 +67,6 @@ struct AccountError {
   std::string ErrorMessage;
   OrderedMap<std::string, std::vector<std::string>> ErrorDetails;
 
-  /// Returns the error as text for the log.
   std::string GenerateErrorReport() const;
 };
 

@@ -23,7 +23,6 @@ class AnalyticsService {
 
   void Log(std::string_view event, const Parameters& parameters);
 
-  /// Called for every event sent.
   std::function<void(std::string_view event, const Parameters& parameters)> onSent;
 };
 

@@ -137,7 +137,7 @@ class NetworkLink : public RoomLink {
     Standing,
     Broken,
     Unreachable,  // has never been connected
-    Crowded,      // the server accepts no more connections from this network address
+    Crowded,      // the server has too many connections from the client's network
   };
   void Poll() {
     KeepNetworkTime();

@@ -162,7 +162,7 @@ class RoomClient : public Referable {
   std::unique_ptr<RoomLink> m_link;
   std::optional<RoomObstacle> m_obstacle;
   State m_state{};
-  bool m_offline = false;      // offline mode is on; see SetOffline
+  bool m_offline = false;
   bool m_closing = false;      // the client will disconnect before it processes more messages
   bool m_dispatching = false;  // Dispatch is scheduled for the next frame
   std::string m_region, m_roomName;

@@ -8,8 +8,8 @@
 
 namespace Viza {
 
-/// `Sure` messages arrive in order, and are sent again until they arrive. `Latest` messages are sent once,
-/// and dropped if a newer one arrives first.
+/// `Sure` messages arrive in order, and are sent again until they arrive. `Latest` messages are sent at most
+/// once, and dropped if a newer one arrives first.
 enum class Delivery { Sure, Latest };
 
 /// Why the game can't connect to the room service.
@@ -18,7 +18,7 @@ struct RoomObstacle {
   bool isCrowd = false;  // rejected because of too many connections from the client's network address
 };
 
-/// A connection to the room service, over the network or in memory.
+/// A connection to the room service or the chat service, over the network or in memory.
 class RoomLink {
  public:
   virtual ~RoomLink() = default;
@@ -28,7 +28,7 @@ class RoomLink {
   virtual bool IsLost() const = 0;
   /// Returns why no connection could be established. Empty if there was no such failure.
   virtual std::optional<RoomObstacle> Obstacle() const { return {}; }
-  /// Sends all waiting messages now.
+  /// Sends waiting messages now.
   virtual void Flush() {}
   /// Shows the server that this client is still connected. Call it while the client reads no messages.
   virtual void KeepAlive() {}

@@ -46,10 +46,8 @@ DESCRIBE_ENUM(Presence, Active, Inactive, Gone)
 enum class Keeping : std::uint8_t { Pass, Keep, TakeBack };
 DESCRIBE_ENUM(Keeping, Pass, Keep, TakeBack)
 
-/// The options for creating a room.
-///
-/// Rooms can only be found by name. Members know each other's user ids. Room properties that a member has
-/// written, and its stored events, remain after it has left.
+/// The options for creating a room. Room properties and stored events remain after the member who wrote them
+/// has left.
 struct RoomOptions {
   std::uint8_t maxPlayers = 2;
   bool isOpen = true;

@@ -109,7 +109,7 @@ struct CheckPasswordRoomInfo {
   };
   struct Data {
     bool check = false;
-    // `reason` can be empty, one of the texts above, or another error text. If the player chose the wrong
+    // `reason` can be empty, `hostIsGone`, `hostIsAway` or another error text. If the player chose the wrong
     // mode, it is the name of the room's mode. If they chose the wrong dungeon, it is the id of the room's
     // dungeon.
     std::string region, reason;

@@ -25,8 +25,7 @@ void RoomClient::Hear(News::Welcome& news) {
 void RoomClient::Hear(News::Refused&) { Close(DisconnectCause::AuthenticationFailed); }
 void RoomClient::Hear(News::Replaced&) { Close(DisconnectCause::Replaced); }
 
-/// Whether the value can be a time of the server's or the client's clock. Each clock starts near 0 when its
-/// program starts.
+/// Whether the value can be a time of the server's or the client's clock. Both clocks start near 0.
 static bool IsTime(std::int64_t milliseconds) {
   constexpr std::int64_t kHundredYears = 100LL * 365 * 24 * 3'600 * 1'000;
   return milliseconds >= 0 && milliseconds < kHundredYears;
@@ -141,7 +140,6 @@ void RoomClient::Hear(News::Called& news) {
   if (m_room) Tell(&RoomCallbacks::OnCall, news.name, news.values, m_room->FindMember(news.sender));
 }
 
-/// Passes a push message on. The server sends it through this connection, because the game keeps it open.
 void RoomClient::Hear(News::Pushed& news) { PushService::Instance().Receive({{news.action, news.value}}); }
 
 }  // namespace Viza

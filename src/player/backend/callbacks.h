@@ -9,7 +9,6 @@
 
 namespace Viza {
 
-/// Calls the function, unless it is empty.
 template <class... Args>
 void Run(const std::function<void(Args...)>& action, const std::type_identity_t<Args>&... args) {
   if (action) action(args...);

@@ -62,7 +62,7 @@ class ClanLoader : public PersistentSingleton<ClanLoader> {
   RoutineHandle refresh;  // a new refresh replaces the running one
 };
 
-/// Incremented when the player enters or leaves a clan, so that replies to earlier requests are ignored.
+/// Incremented so that replies to earlier requests are ignored.
 static PerWorld<int> s_membership;
 
 void ClanComponent::RemoveCache() {

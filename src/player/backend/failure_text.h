@@ -3,8 +3,8 @@
 
 namespace Viza {
 
-/// Returns the message for the player after a failed server function. `reason` comes from ErrorAction or
-/// CloudScriptError.
+/// Returns the message for the player after a failed request. `reason` comes from ErrorAction or
+/// CloudScriptError, or is the name of an AccountErrorCode.
 std::string_view FailureText(std::string_view reason);
 
 }  // namespace Viza

@@ -62,8 +62,6 @@ void LobbyComponent::RenewTickets(Done onCompleted, ErrorAction onError) {
       std::move(onError));
 }
 
-// ---- Dungeon hearts
-
 void LobbyComponent::RefillDungegonHeart(Vec2 effectFrom, std::function<void(bool)> onSuccess,
                                          ErrorAction onError, Done onFinished) {
   constexpr int kPrice = Constants::DungeonHeartDiamondPrice;
@@ -88,8 +86,6 @@ void LobbyComponent::EarnDungeonHeart(int requestValue, bool isAdWatched, std::f
       },
       std::move(onError), std::move(onFinished));
 }
-
-// ---- Tickets for co-op games
 
 void LobbyComponent::CoopTicketRefill(Vec2 effectFrom, Done onFinished, ErrorAction onError,
                                       Done onNeedRefresh) {

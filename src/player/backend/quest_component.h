@@ -18,7 +18,7 @@ enum class GuidanceTrigger;
 namespace QuestComponent {
 
 using OnReward = std::function<void(const AddedResult&)>;
-// Whether the server has just changed the requested record
+// `refreshed` is true if the server has just changed the requested record.
 using OnCheck = std::function<void(bool refreshed)>;
 using Done = std::function<void()>;
 

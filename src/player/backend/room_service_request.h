@@ -15,7 +15,7 @@ WebRequest RoomServiceRequest(std::string_view path, std::string_view json,
                               float timeOut = Constants::sendWebRequestTimeout);
 
 /// Sends a request that may safely be repeated. Repeats it until `take` returns Answer or Refusal for a
-/// reply, or until the patience ends.
+/// reply, or until `patience` is over.
 Routine AskRoomService(std::string path, std::string json, Patience patience,
                        std::function<Heard(const WebReply&)> take, OnHeard onEnd = {},
                        float timeOut = Constants::sendWebRequestTimeout);

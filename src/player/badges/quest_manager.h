@@ -12,8 +12,7 @@ inline const PerWorld<Event<>> LargeAdBoxQuestChanged, DailyQuestChanged, Weekly
 void OnEnabled();
 void OnDisabled();
 
-// These set the badges to the number of rewards that can be claimed. They do nothing while quests are sealed,
-// or before the server has sent any.
+// Update the badges for rewards that can be claimed. Do nothing while quests are sealed or not loaded yet.
 void CheckCompletedQuest();
 void CheckCompletedQuestLargeAdBox();
 void CheckCompletedDailyQuest();

@@ -4,7 +4,7 @@
 
 namespace Viza {
 
-/// A view that looks different while its feature is sealed.
+/// A view that looks different until its feature is open and has been announced.
 class SealedContentsComponent : public Component {
  public:
   SealedContentsTypes m_contentsType{};

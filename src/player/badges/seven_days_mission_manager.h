@@ -7,8 +7,8 @@ namespace Viza::SevenDaysMissionManager {
 void OnEnabled();
 void OnDisabled();
 
-/// Updates the badges that mark claimable missions and rewards. Does nothing while the missions are sealed,
-/// or after they have ended.
+/// Updates the badges that mark claimable missions and rewards, unless the missions are sealed, missing or
+/// over.
 void CheckCompletedSevenDaysMission();
 
 }  // namespace Viza::SevenDaysMissionManager

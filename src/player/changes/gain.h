@@ -10,7 +10,7 @@ namespace Viza {
 /// Something that the player has received, but not seen yet. It already belongs to them, but the lobby's
 /// counters don't include it until it has been displayed.
 struct Gain {
-  // Either chests, which are opened one after the other, or one group of other rewards
+  // Chests, which are opened one after the other, or one group of other rewards. Can be empty.
   std::vector<AddedResult> results;
   Vec2 from;             // where the amounts start flying to their counters
   bool isSorted = true;  // whether the towers of a chest are sorted by rarity

@@ -66,7 +66,7 @@ class PlayerDataManager : public Referable {
   /// battle button and the Quorin button.
   void StartLobby(Vec2 battleFrom, Vec2 coopFrom);
   /// Raises the events of the counters that have changed since they were last displayed. Ignores rubies,
-  /// mirror tickets and clovers. With `checkTier`, also raises OnTierChanged for a new tier.
+  /// mirror tickets and clovers. Without `checkTier`, doesn't raise OnTierChanged.
   void Refresh(bool checkTier);
   void RefreshLobby() { Refresh(true); }
   void CloseTierPopup() { Refresh(false); }
@@ -122,12 +122,11 @@ class PlayerDataManager : public Referable {
   void RefreshTrophies(const ManagedPlayerData& old, const ManagedPlayerData& now, bool checkTier);
   void RefreshExp(const ManagedPlayerData& old, const ManagedPlayerData& now);
 
-  // These return nothing if there is nothing to suggest.
   std::optional<GrowthSuggestion> GetReplacable() const;
   std::optional<GrowthSuggestion> GetUpgradable() const;
 
   std::optional<ManagedPlayerData> m_oldData;  // Refresh() displays the differences from these counters
-  std::optional<GameMode> m_lastGame;          // empty before the first game
+  std::optional<GameMode> m_lastGame;
   bool m_gameLost = false;
   Vec2 m_battleFrom, m_coopFrom;
   // Whether the previous refresh has raised OnTierChanged or OnLevelChanged

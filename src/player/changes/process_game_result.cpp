@@ -33,8 +33,6 @@ void PlayerCache::AwaitGame(const std::string& gameId) {
   kLastGameAt = TimeHelper::NowTimestamp();
 }
 
-/// Whether the account doesn't contain the player's last game yet. Returns false once the game is two hours
-/// old, because the account doesn't keep old games.
 bool PlayerCache::IsLastGameUncounted() const {
   constexpr int kLongest = 2 * 3'600;  // seconds
   const std::string game = kLastGame;

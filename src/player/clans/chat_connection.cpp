@@ -1,5 +1,4 @@
-// Connects the game to the chat and keeps it connected. Failures are retried, and aren't reported to the
-// player.
+// Connects the game to the chat and keeps it connected.
 #include "core/debug_extension.h"
 #include "engine/clock.h"
 #include "engine/world.h"
@@ -15,8 +14,7 @@ static double Now() { return World::Current().GetClock().GameTime(); }
 
 void ChatManager::Init() { m_accountId = PlayFabCommunicator::TitlePlayerAccount->Id; }
 
-/// Keeps the chat connected. Then sends the next queued message, unless LoadPage is waiting for its first
-/// reply.
+/// Keeps the chat connected, and sends queued messages, one per frame.
 void ChatManager::OnFrame() {
   m_client.Service();
   const bool isLoading = m_pageRequest.use_count() > 1;
@@ -25,8 +23,8 @@ void ChatManager::OnFrame() {
   m_client.PublishMessage(next.ChannelName, next.Json, next.ForwardAsWebhook);
 }
 
-/// Returns whether the clan's channel can be used. If not, starts the next step of connecting. A step that
-/// brings no result is repeated after a few seconds.
+/// Returns whether the clan's channel can be used. If not, starts the next step of connecting. A failed step
+/// is repeated after a few seconds.
 bool ChatManager::ReconnectIfNeeded() {
   constexpr float limitTimeForConnection = 3;
   if (PlayFabCommunicator::TitlePlayerAccount->Id != m_accountId) ForgetAccount();

@@ -39,8 +39,8 @@ class ChatManager : public PersistentSingleton<ChatManager>, ChatListener {
   bool HasNewMessage() const { return !m_unread.empty(); }
   void Read();
   /// Loads the next older page of the channel. `onSuccess` receives the messages that this adds to the
-  /// channel, the oldest first. Retries until the page arrives. Calls `onFailed` if there are no older
-  /// messages, or if the game has left or rejoined the channel meanwhile.
+  /// channel, the oldest first. Retries until the page arrives. Calls `onFailed` if no older page is known,
+  /// or if the game has left or rejoined the channel meanwhile.
   Routine GetClanChat(std::string clanId, std::function<void(std::vector<SharedClanMessage>)> onSuccess,
                       std::function<void()> onFailed);
   /// Leaves the clan's channel after sending the remaining messages.

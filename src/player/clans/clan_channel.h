@@ -28,7 +28,7 @@ class ClanChannel {
   /// Adds the message if it is meant to be read, and returns whether it was added. A message that ends an
   /// invitation only removes the invitation.
   bool Append(const SharedClanMessage& message);
-  /// Inserts an older page before the other messages. Returns its new readable messages.
+  /// Inserts an older page before the other messages. Returns the inserted messages.
   std::vector<SharedClanMessage> InsertPage(const std::vector<SharedClanMessage>& page);
 
  private:

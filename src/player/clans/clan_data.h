@@ -40,7 +40,6 @@ using SharedClan = std::shared_ptr<ClanData>;
 
 /// Sends EventSourceTypes::UpdatedClan to the current scene, with the clan as its argument.
 void NotifyUpdate(const SharedClan& clan);
-/// Whether the member is the player.
 bool CheckItsMe(const ClanMember& member);
 
 }  // namespace Viza

@@ -26,7 +26,8 @@ namespace GuidanceHelper {
 
 /// Whether the player is new, and should be guided to their first battle.
 bool IsFirstGuideDue();
-/// Starts the first guide if it is due and the lobby is open. Returns whether it was started.
+/// Starts the first guide if it is due, the lobby is open and no guide is running. Returns whether it was
+/// started.
 bool CheckMainSceneGuide();
 /// Starts the guide to the attendance book, unless the player has already seen this guide. Ignores other
 /// triggers. Not used at present.

@@ -9,7 +9,7 @@ namespace Viza::AccountComponent {
 using Action = std::function<void()>;
 
 /// Call this after a sign-in to an existing account. Updates records of older versions, and reads the account
-/// again if the server has changed it.
+/// again if the server may have changed it.
 void ValidateAndCheck(const OnHeard& end);
 /// Creates the records of a new player.
 void Register(const OnHeard& end);

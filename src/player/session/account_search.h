@@ -44,7 +44,7 @@ class AccountSearch {
   std::optional<Authtypes> WayToLastPlayed();
 
   bool m_isGoingOn = false, m_hasBegun = false;
-  std::vector<Authtypes> m_waysLeft;  // ways that haven't been tried yet
+  std::vector<Authtypes> m_waysLeft;
   std::vector<FoundAccount> m_found;
 };
 

@@ -58,7 +58,7 @@ void AuthManager::Init() {
   authService.OnPlayFabError.Add(this, [this](const AccountError& error) {
     LogError(error.GenerateErrorReport());
     EndChange();
-    if (!authService.OnSilentLoginFailed)  // the title screen sets it, and shows errors itself
+    if (!authService.OnSilentLoginFailed)  // the title screen and bots set it, and handle errors themselves
       OpenPopup(std::string(Texts::requestFailed()), std::string(TextOf(error.Error)), [] {});
   });
   authService.OnLinkSuccess.Add(this, &AuthManager::OnPlayFabLinkSuccess);
@@ -109,8 +109,8 @@ bool AuthManager::MayEnter(Authtypes way, const std::string& playFabId) {
   return false;
 }
 
-/// Tries the next way of signing in. If none is left, reports a ban, creates an account, or reports that the
-/// account is missing.
+/// Tries the next way of signing in. If none is left, reports a ban, creates an account, starts a search for
+/// the account, or reports that it is missing.
 void AuthManager::TryNextWay() {
   if (const auto way = m_search.NextWay()) return SignInWith(*way);
   if (const auto tellBan = std::exchange(m_search.tellBan, {})) return tellBan();

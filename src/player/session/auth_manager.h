@@ -41,13 +41,12 @@ class AuthManager : public PersistentSingleton<AuthManager> {
   void ForgetSession();
   void SetPlayerDataReady(bool ready);
 
-  /// The id of an external account that is linked to the player's account, or of a device if there is none.
-  /// The display name is the player's name at the provider, or the provider's name. It is "Unknown" for a
-  /// device.
+  /// The id of an external account that is linked to the player's account. If there is none, the id of a
+  /// device, or a custom id. The display name is the player's name at the provider, or the provider's name.
+  /// It is "Unknown" without an external account.
   std::string serviceId() const;
   std::string serviceDisplayName() const;
-  /// The name and the id, on two lines, as displayed to the player. Only the id if the account is linked to a
-  /// device.
+  /// The name and the id, on two lines, as displayed to the player. Only the id if isLinkedDeviceID().
   std::string ServiceIdWithPlatform() const;
   bool IsLinked(Authtypes provider) const;
   bool isLinkedServices() const;
@@ -75,8 +74,8 @@ class AuthManager : public PersistentSingleton<AuthManager> {
   void LogoutSignInWithApple() { LogoutFrom(Authtypes::SignInWithApple); }
   /// Whether the player is being signed in with a provider, linked to it, or signed out of it.
   bool PendingLoggingIn() const { return pendingLoggingIn; }
-  /// Shows a spinner over the screen while the player is being signed in, linked or signed out. The sign-in
-  /// may open another account, which restarts the session.
+  /// Shows a spinner over the screen while the player is being signed in, linked or signed out. So they can't
+  /// start a battle, which would be interrupted if the sign-in opens another account.
   void KeepPlayerWaiting();
   /// Removes all links of the account, one after another, and then calls `onFinal`. Stops early if the
   /// session ends.

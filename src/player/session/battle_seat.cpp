@@ -1,4 +1,4 @@
-// How the player enters and leaves a battle, and returns to it after a lost connection.
+// How the player enters and leaves a battle, and returns to it.
 #include <algorithm>
 
 #include "core/app_service.h"

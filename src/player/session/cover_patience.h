@@ -4,13 +4,12 @@
 namespace Viza {
 
 /// Measures how long the player has been waiting, for example behind a spinner. After some seconds, IsOver
-/// shows a message about the problem. Later, it returns true, so that the caller can offer an alternative to
-/// waiting.
+/// shows a message about the problem. Later, it returns true.
 class CoverPatience {
  public:
   /// Call this when the wait begins, and when there is progress.
   void Begin();
-  /// Call this regularly. Returns whether to offer an alternative to waiting.
+  /// Call this regularly. Returns whether the player has waited too long.
   bool IsOver();
   /// Removes the message about the problem.
   void End() { m_notice.reset(); }

@@ -45,8 +45,8 @@ static std::string NameOfGame(const std::string& reason) {
   return mode ? std::string(Texts::GetGameModeString(*mode)) : TitleOfDungeon(reason);
 }
 
-/// Looks for the room with the password `roomIdForWithFriend`, and sets `friendRoomName`. If there is none
-/// and the player is the host, requests a password for a new room.
+/// Looks for the room with the password `roomIdForWithFriend`, and sets `friendRoomName`. If this fails and
+/// the player is the host, requests a password for a new room.
 Routine MatchSearch::GetFriendRoom() {
   const std::string& user = *PlayFabAuthService::PlayFabId;
   const std::string mode(NameOf(m_match.gameMode)), version = Application::current->version;
@@ -101,7 +101,7 @@ Heard MatchSearch::TakeFoundRoom(const WebReply& reply) {
 }
 
 /// Called when the friend's room couldn't be joined. Gives up if it is full. If the room still keeps the
-/// player's place in its battle, returns to the battle. Otherwise tries again after a pause.
+/// player's place in its battle, returns to the battle.
 Routine MatchSearch::RetryFriendJoin(RoomFailure code) {
   if (code == RoomFailure::Full) co_return GiveUp();
   if (code == RoomFailure::InactiveMember) {

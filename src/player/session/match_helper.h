@@ -20,7 +20,7 @@ class MatchAsyncOperation {
     Taken,          // another player was faster
   };
   Status State = Status::Ongoing;
-  bool isFriendAway = false;  // the friend has lost the connection, but may come back
+  bool isFriendAway = false;  // the friend is away, but may come back
 
   bool StillGoing() const { return State == Status::Ongoing; }
 };
@@ -34,10 +34,9 @@ class MatchHelper : public PersistentSingleton<MatchHelper> {
                                                       int dungeonLevel, const std::string& id,
                                                       int failRetryCount, const Referable* owner = nullptr,
                                                       std::function<void()> onFriendAway = {});
-  /// Cancels the current search and leaves its room.
   void Cancel();
 
-  /// Whether the next search joins a game that was shared in the clan. The opponent is informed of that.
+  /// Whether the next search joins a game that was shared in the clan. The other player is informed of that.
   static inline PerWorld<bool> IsSharedGameJoiner = false;
   static void SetSharedGameJoiner() { IsSharedGameJoiner = true; }
 

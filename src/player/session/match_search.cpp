@@ -141,8 +141,6 @@ void MatchSearch::CreateRoom(const std::string& roomName, bool orJoinRoom) const
 
 // ---- Events of the room service
 
-/// Searches again after a lost connection, unless a battle is being loaded or the player has opened the room
-/// for a friend.
 void MatchSearch::OnDisconnected() {
   if (m_stage == Stage::Meeting && m_role != Role::Host && !RoomClient::Instance().IsLoadingScene())
     SearchAgain();

@@ -33,7 +33,7 @@ struct Match {
   bool isForClan = false;  // whether the clan's page shows the room
 };
 
-/// A room for playing with a friend, to be created or joined. It is identified by its password.
+/// A room for playing with a friend, to be created or joined.
 struct FriendRoom {
   bool create = false;
   std::string id;  // the password

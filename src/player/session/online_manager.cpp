@@ -214,7 +214,7 @@ bool OnlineManager::HasLostConnection() const { return search && search->HasLost
 /// Replaces the previous search with one for this match. If the player's deck or name isn't valid for a game,
 /// returns false and keeps the previous search.
 bool OnlineManager::MatchCommon(const Match& match) {
-  // Otherwise MatchProblem could report the failure of the previous match.
+  // Prevents MatchProblem from reporting the failure of the previous search.
   if (search) search->failure = {};
   MatchSearch& next = Object().Add<MatchSearch>();
   if (!next.Prepare(match)) {
@@ -324,9 +324,9 @@ Routine OnlineManager::ResetForOtherAccount(std::string reason) {
   Reset(reason);
 }
 
-/// Stops the search, the sign-in and the reconnection, before the scene changes. If the player is in a
-/// battle, also closes the connection, so that no reply for the old scene arrives. The player keeps their
-/// place in the battle, and the next title screen returns to it.
+/// Stops the search, the sign-in and the reconnection, before the scene changes. If the player is in a battle
+/// or returning to one, also closes the connection, so that no reply for the old scene arrives. The player
+/// keeps their place in the battle, and the next title screen returns to it.
 void OnlineManager::ResetCommon() {
   isReset = true;
   RoomClient& client = RoomClient::Instance();

@@ -78,7 +78,7 @@ class OnlineManager : public RoomCallbacks {
   // ---- The connection to the rooms
   void Connect();
   static Routine Disconnect();
-  std::string CustomRegion;  // empty: the nearest. Each connection sets it to its own region.
+  std::string CustomRegion;  // region to use if no game is saved; empty: the nearest. Each connection sets it
 
   // ---- Searches for a battle. QuickMatch and FriendMatch begin a search, and stop a running search, rejoin
   // or reconnection. If the player's deck or name isn't valid for a game, they return false instead.
@@ -164,7 +164,7 @@ class OnlineManager : public RoomCallbacks {
     Taken,      // in a battle
   };
   Seat m_seat{};
-  std::string m_lastRoom;   // the last room that the player entered
+  std::string m_lastRoom;
   int m_searchedSince = 0;  // when the search for this battle began, in Unix seconds; 0: unknown
   int rejoinRetryCount = 0;
   Callback<> handlerAfterLeaveRoom, handlerAfterRejoinFail;

@@ -58,8 +58,8 @@ std::string AuthManager::ServiceIdWithPlatform() const {
 }
 
 /// Stores the links of the account. If the player signs in with a provider, unlinks the devices, so that
-/// others can't open the account with them. If a provider is linked but the player still signs in with the
-/// device, repeats the link request, because its reply was probably lost.
+/// others can't open the account with them. If the player's account at a provider is linked, but they still
+/// sign in with the device, repeats the link request, because its reply was probably lost.
 void AuthManager::UpdateAccountInfo(UserAccountInfo info) {
   Track("UpdateAccountInfo");
   userAccountInfo = std::move(info);

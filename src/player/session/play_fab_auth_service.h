@@ -17,7 +17,6 @@ namespace Viza {
 /// Center, and `SignInWithApple` an account at Apple itself.
 DEFINE_ENUM(Authtypes, None, Silent, UsernameAndPassword, EmailAndPassword, PlayFabAccount,
             RegisterPlayFabAccount, Steam, Facebook, Google, Apple, SignInWithApple)
-/// The providers of external accounts.
 inline constexpr Authtypes kProviders[] = {Authtypes::Facebook, Authtypes::Google, Authtypes::Apple,
                                            Authtypes::SignInWithApple};
 
@@ -102,7 +101,7 @@ class PlayFabAuthService : public Referable {
   void UnlinkAndroidDeviceID(const std::string& deviceId);
   void UnlinkIOSDeviceID(const std::string& deviceId);
   void UnlinkCustomID(const std::string& customId);
-  void UnlinkDeviceID();  // the current device
+  void UnlinkDeviceID();
   /// Signs in with the device, and then unlinks the device.
   void UnlinkSilentAuth();
   /// Sets the player's avatar to the picture that belongs to AuthType().

@@ -123,7 +123,6 @@ static KingTowerType KingOf(const std::string& text) {
 void HistoryItem::ShowDecks(const PlayerData_History& game) {
   constexpr Vec2 kSmall{0.62f, 0.62f}, kNormal{1, 1};
   constexpr float kVersusAside = 88;
-  // records without tower attributes are shown without kings
   const bool hasKings = !game.winnerVizaAttrs.empty();
   HistoryDeck& winner = game.isWin ? *deck : *otherDeck;
   HistoryDeck& loser = game.isWin ? *otherDeck : *deck;

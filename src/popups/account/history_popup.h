@@ -7,7 +7,6 @@
 
 namespace Viza {
 
-/// A scrolling list of finished games.
 class HistoryList : public RecyclingList {
  public:
   ListItems<PlayerData_History> Data{*this};

@@ -29,7 +29,6 @@ void ImageNoticePopup::SetButton(const ImageNotice::Button* button) {
   m_linkButtonBinder->Bind(button->cloudSprite);
 }
 
-/// Opens the notice's link. OpenAddress() refuses everything except web pages and pages of the app store.
 void ImageNoticePopup::OnLinkButtonClick() {
   if (!m_onClickURL.empty()) OpenAddress(m_onClickURL);
 }

@@ -110,7 +110,6 @@ void InboxPopup::OnClickClaimAll() { Claim(MailReadType::All, "", claimAllButton
 
 // ---- Refreshing, and remaining times
 
-/// Seconds until the player may refresh the mailbox again.
 static int SecondsToRefresh() {
   return PlayerData::instance().lastInboxRefreshed + REFRESH_INTERVAL - TimeHelper::NowTimestamp();
 }

@@ -6,7 +6,6 @@
 #include "records/inbox.h"
 #include "rules/language.h"
 
-/// Functions for displaying mail.
 namespace Viza::MailLooks {
 
 /// Returns the text in this language. If there is none, returns the first text in another language.

@@ -59,7 +59,6 @@ void MakeNickNamePopup::SetPrice(int diamonds) {
   confirmText->Object().SetLocalPosition({0, isFree ? 0.0f : 38.0f});
 }
 
-/// Starts editing immediately.
 void MakeNickNamePopup::OnFocused() {
   Popup::OnFocused();
   inputField->Edit();

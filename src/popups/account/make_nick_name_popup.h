@@ -44,8 +44,7 @@ class MakeNickNamePopup : public Popup {
             priceLabel, pricePanel, OnAuto, OnConfirm, Preview, PreviewFree)
 };
 
-/// Opens the popup for the player's own name, or reports that they have too few diamonds. `onChanged` is
-/// called after the name was changed.
+/// Opens the popup for the player's own name, or reports that they have too few diamonds.
 void OpenMakeNickNamePopup(std::function<void()> onChanged);
 
 }  // namespace Viza

@@ -9,7 +9,6 @@ namespace Viza {
 /// Welcomes a new player by showing the number in their generated name, one die for each digit.
 class NewUserPopup : public FullPopup {
  public:
-  /// Shows the digits of a name such as "Player 482913".
   void SetPopup(const std::string& nickName);
   void OnConfirm();
 

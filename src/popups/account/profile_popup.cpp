@@ -119,8 +119,6 @@ void ProfilePopup::OnChangeNickNameClicked() {
   });
 }
 
-// ---- Clan
-
 void ProfilePopup::OnClanButtonClicked() {
   if (!m_clan) return;
   if (m_calledBy.Type == ProfilePopupCaller::Types::ClanMemberTooltip && m_calledBy.ClanId == m_clan->Id)
@@ -130,8 +128,6 @@ void ProfilePopup::OnClanButtonClicked() {
 }
 
 void ProfilePopup::Joined() { Spotlight::sceneCommand()->CloseAllPopups(); }
-
-// ---- Copying the deck
 
 int ProfilePopup::MissingTowers() const {
   return Constants::handVizaCount - static_cast<int>(std::ranges::count_if(m_deck.Dices, [](VizaType type) {

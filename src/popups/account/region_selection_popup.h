@@ -8,7 +8,6 @@
 
 namespace Viza {
 
-/// A button with the name of a region.
 class PhotonRegionButton : public Button {
  public:
   void SetRegion(const std::string& code);
@@ -36,7 +35,8 @@ class RegionSelectionPopup : public Popup {
   COMPONENT(RegionSelectionPopup, Popup, buttons, Preview)
 };
 
-/// The region's name in the player's language, or its code if it has no name.
+/// Returns the region's name in the player's language, or its code if it has no name. Returns "-" for an
+/// empty code.
 std::string RegionName(std::string_view code);
 
 }  // namespace Viza

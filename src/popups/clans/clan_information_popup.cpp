@@ -151,7 +151,7 @@ std::function<void(ClanErrorCode)> ClanInformationPopup::RefreshAfterRefusal() {
 }
 
 void ClanInformationPopup::OnLeaveButtonClicked() {
-  if (m_clan->IsAdmin())  // the leader can't leave
+  if (m_clan->IsAdmin())
     return AlertPopup::Open(Texts::clan_Popup_leaveClanTitle(), Texts::clanError_leaveAdminNotAvailable());
   AskAboutClan(Texts::clan_Popup_leaveClanTitle(), Texts::clan_Popup_leaveClanBody(), this, [this] {
     RunClanRequest([](auto... ends) { return ClanComponent::Leave(ends...); },

@@ -50,7 +50,6 @@ class ClanManageUsersPopup : public Popup {
             OnCancelButtonClicked, Preview, PreviewEmpty)
 };
 
-/// Lists the players who have applied to join.
 void OpenClanApplications(const std::vector<ClanApplicationUser>& users);
 /// Lists the banned players, so that they can be unblocked.
 void OpenClanBlocks(const std::vector<ClanBlockUser>& users);

@@ -13,7 +13,6 @@ namespace Viza {
 /// Messages that replace the usual ones for some refusals of a request.
 using ClanRefusals = std::vector<std::pair<ClanErrorCode, Texts::Producer>>;
 
-/// Shows why a request about clans has failed.
 void TellClanRefusal(const CloudScriptError& error, const ClanRefusals& own = {});
 
 /// Asks the player for confirmation. Markup in the texts has no effect, because they may contain names

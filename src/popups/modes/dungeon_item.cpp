@@ -103,7 +103,7 @@ void DungeonItem::ShowWaves(const DungeonWaveInfo& info) {
   bossAreaObject->SetActive(!waves.IsEmpty());
 }
 
-// ---- Input
+// ---- Input and preview
 
 void DungeonItem::OnMatchButtonClicked() {
   WaveInfoCache::instance()->CheckDungeon(m_entry.id);

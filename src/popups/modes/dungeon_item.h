@@ -19,7 +19,6 @@ class DungeonItem : public Component {
  public:
   void SetItem(const DungeonEntry& entry);
   const DungeonEntry& Entry() const { return m_entry; }
-  /// Plays the animation of a claimed reward.
   void PlayFxRewarded() { animator->SetTrigger("Rewarded"); }
   void OnEnabled() override { LoadBosses(); }
   void OnFrame() override;

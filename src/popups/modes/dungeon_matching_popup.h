@@ -14,8 +14,8 @@ class DungeonRewards;
 /// advertisement. For a locked dungeon, the popup shows the reason.
 class DungeonMatchingPopup : public Popup {
  public:
-  /// Opens the popup for a dungeon. Also loads the title data again, because the dungeons may have changed
-  /// since the lobby opened.
+  /// Opens the popup for a dungeon. Also requests the current title data, because the dungeons may have
+  /// changed since the lobby opened.
   static void Open(const std::string& dungeonId, int dungeonLevel);
   static void OpenLocked(const std::string& dungeonId, int dungeonLevel);
   /// Returns whether the dungeon is locked. If so, opens a popup with the reason.

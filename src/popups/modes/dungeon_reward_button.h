@@ -21,7 +21,7 @@ class DungeonRewardButton : public Component {
 
   Ref<DungeonRewards> rewards;
   Ref<SceneObject> openedObject, button;
-  Ref<Label> firstClearText;  // optional
+  Ref<Label> firstClearText;
   std::function<void()> m_onClick;
   COMPONENT(DungeonRewardButton, Component, rewards, openedObject, button, firstClearText, OnClick)
 };

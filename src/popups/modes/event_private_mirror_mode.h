@@ -6,7 +6,7 @@
 namespace Viza {
 
 /// The card of an event in which hosts invite players to mirror duels. It counts down to the start, then to
-/// the end. It is hidden when there is no event.
+/// the end.
 class EventPrivateMirrorMode : public Component {
  public:
   /// Shows the card if there is an event, otherwise hides it. While shown, the card updates itself every

@@ -5,7 +5,6 @@
 
 namespace Viza {
 
-/// A scrolling list of all flags.
 class FlagList : public RecyclingList {
  public:
   void OnCreated() override;

@@ -52,8 +52,6 @@ void PreMatchingPopup::OnQuickMatch() {
   Choose(onQuickMatchClick);
 }
 
-/// Closes the popup and runs the action. The popup closes first, so that it doesn't cover the popups that
-/// the action opens.
 void PreMatchingPopup::Choose(const Action& action) {
   const Action chosen = action;
   Close();

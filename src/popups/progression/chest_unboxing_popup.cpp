@@ -42,7 +42,6 @@ static std::vector<std::variant<AddedTower, AddedKingTower>> CardsOf(const Added
   return cards;
 }
 
-/// Combines the contents of several chests into one.
 static AddedResult Merged(const std::vector<AddedResult>& chests) {
   AddedResult all;
   const auto add = [](auto& rewards, const auto& reward, auto kind) {
@@ -108,7 +107,7 @@ void ChestUnboxingPopup::PreviewResult() {
 // ---- Opening the chests
 
 Routine ChestUnboxingPopup::OpenChest() {
-  // In seconds. A chest with a legend takes longer to open.
+  // In seconds.
   constexpr float kOpens = 0.6f, kOpensWithLegend = 1.1f, kMakesRoom = 0.16f;
   const bool hasLegend = std::ranges::count(m_contents[m_chest].towers, Rarity::Legend, RarityOf) > 0;
   const std::string& chestId = m_contents[m_chest].chestId;
@@ -226,7 +225,7 @@ void ChestUnboxingPopup::LeaveChest() {
 void ChestUnboxingPopup::ShowResult() {
   const AddedResult all = Merged(m_contents);
   m_isResult = true;
-  m_reading.Begin(1);  // the result stays visible for a second, even if the player taps quickly
+  m_reading.Begin(1);  // the result stays visible for at least a second
   titleText->text = Texts::gainedItem();
   nextButton->SetActive(true);
   nextText->text = Texts::confirm();

@@ -15,7 +15,7 @@ class CoopSliderUnit : public Component {
   }
 
  private:
-  Ref<SceneObject> activeIcon, inactiveIcon, coopChestIcon;  // coopChestIcon marks the selected step
+  Ref<SceneObject> activeIcon, inactiveIcon, coopChestIcon;
   Ref<Label> coopChestAmount, coopTicketAmount;
   std::function<void()> m_onClick;
   COMPONENT(CoopSliderUnit, Component, activeIcon, inactiveIcon, coopChestIcon, coopChestAmount,

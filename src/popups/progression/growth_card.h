@@ -8,7 +8,6 @@ namespace Viza {
 class GrowthCard : public CollectionViza {
  public:
   void Show(VizaType type, int classLevel, bool changes);
-  /// Sets whether the slot is highlighted.
   void SetFocus(bool focused) { focus->SetActive(focused); }
   void Preview() { Show(VizaType::SolarWind, 2, true); }
 

@@ -65,7 +65,7 @@ void SingleUnboxingPopup::Reveal() {
   cardAnimator->Play(NameOf(m_rarity));
   m_reading.Begin(m_rarity == Rarity::Legend ? kLegend : kCard);
   PlaySound("ChestUnboxLand");
-  if (m_rarity >= Rarity::Rare)  // the rarity's sound follows slightly after the landing sound
+  if (m_rarity >= Rarity::Rare)
     CallAfter(0.1f, [rarity = m_rarity] { PlaySound("Unbox" + std::string(NameOf(rarity))); });
 }
 

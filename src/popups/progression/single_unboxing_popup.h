@@ -33,7 +33,7 @@ class SingleUnboxingPopup : public FullPopup {
   Ref<SceneObject> box, opened;  // the closed box, and the button that appears with the card
   std::vector<Ref<Image>> lights;
   Rarity m_rarity = Rarity::None;
-  // Fills the card and starts its counters when the box opens. Empty afterwards.
+  // Fills the card when the box opens. Empty afterwards.
   std::function<void()> m_fillCard;
   RoutineHandle m_promise;
   ReadingTime m_reading;

@@ -14,7 +14,7 @@ class SoundFx;
 class UpgradePopupItem;
 class VizaGauge;
 
-/// Celebrates an upgrade: the cards fly into the tower, its new level appears, and its properties increase. A
+/// Celebrates an upgrade: the cards fly into the tower, its new level appears, and its properties change. A
 /// tap speeds up the animation. Afterwards the popup may offer another level; if it doesn't, a tap closes it.
 class UpgradePopup : public FullPopup, public ITapped {
  public:

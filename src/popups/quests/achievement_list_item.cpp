@@ -83,7 +83,7 @@ void AchievementListItem::OnClickReward() {
 
 void AchievementListItem::StartRefresh() { Start(AnimateReset(), m_animation); }
 
-/// Empties the bar, and then shows the next goal.
+/// Empties the bar, and then updates the item.
 Routine AchievementListItem::AnimateReset() {
   constexpr float kEmptying = 0.4f, kJump = 0.08f;
   progressSlider->SetSilently(progressSlider->maximum);

@@ -13,7 +13,6 @@ class QuestBasicItem;
 class QuestLargeAdBoxItem;
 class TabGroup;
 
-/// The daily and weekly quests.
 class QuestMainPopup : public Popup {
  public:
   /// `tabIndex` is 0 for daily quests and 1 for weekly ones.

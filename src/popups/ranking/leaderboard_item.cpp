@@ -69,7 +69,6 @@ std::vector<MailReward> LeaderboardItem::Rewards() const {
   return rewards;
 }
 
-/// Returns the picture of the rank's chest in this leaderboard.
 Sprite LeaderboardItem::Chest() const {
   const int rank = m_data.position + 1;
   if (m_type == TabType::Global) return RankLooks::SeasonChest(rank, m_isSpecial);

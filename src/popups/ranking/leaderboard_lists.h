@@ -5,7 +5,6 @@
 
 namespace Viza {
 
-/// The players of a leaderboard.
 class LeaderboardScrollList : public RecyclingList {
  public:
   ListItems<LeaderboardPlayer> Data{*this};
@@ -22,7 +21,6 @@ class LeaderboardScrollList : public RecyclingList {
   COMPONENT(LeaderboardScrollList, RecyclingList)
 };
 
-/// The clans of a leaderboard.
 class LeaderboardClanScrollList : public RecyclingList {
  public:
   ListItems<LeaderboardClan> Data{*this};

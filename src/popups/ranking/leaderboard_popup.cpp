@@ -89,7 +89,6 @@ void LeaderboardPopup::OnInventoryClicked() {
   if (ILobbyCommand* lobby = Spotlight::lobbyCommand()) lobby->GoToInventory();
 }
 
-/// Loads the leaderboard again if the popup is open.
 void LeaderboardPopup::OnOutdated() {
   if (IsOpened()) Load();
 }
@@ -240,7 +239,7 @@ void LeaderboardPopup::GetGlobalLeaderboard() {
     self->ShowRows(rows, mine == rows.end() ? nullptr : &*mine);
     if (mine != rows.end()) self->ShowSeasonHead(mine->position + 1);
   };
-  const auto fail = [self](const std::string&) {  // keeps the list if a later request has filled it
+  const auto fail = [self](const std::string&) {  // keeps the list if another request has filled it
     if (self && self->m_tab == TabType::Global && !self->list->Object().OwnActive())
       self->ShowNothing(Texts::notYetTryLater());
   };

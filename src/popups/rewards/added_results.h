@@ -24,8 +24,8 @@ void ShowGain(const std::vector<AddedResult>& results, Vec2 from, std::function<
 void OnAddedResults(std::vector<AddedResult> addedResults, const std::vector<AdditionalTowerInfo>& towerInfos,
                     const SceneObject* target, Vec2 effectFrom, Vec2 effectFromIfNotTarget);
 
-/// Runs in the lobby and shows the queued rewards. Rewards that are left when the lobby closes are shown the
-/// next time.
+/// Runs in the lobby and shows the queued rewards. Rewards that are left when a battle begins are shown after
+/// it.
 Routine ShowGainsInTurn();
 
 }  // namespace Viza

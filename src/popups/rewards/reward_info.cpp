@@ -50,7 +50,6 @@ void ShowRewardInfo(const SceneObject& icon, const TrophyReward& reward) {
   ShowTooltip(icon, reward.type, reward.amount);
 }
 
-/// Shows the reward's details. Does nothing if the reward is an unknown chest.
 void ShowRewardInfo(const SceneObject& icon, const MailReward& reward) {
   if (reward.type == RewardType::Viza || reward.type == RewardType::Tower) return ShowTower(reward.towerType);
   if (reward.type == RewardType::KingTower) return ShowKing(reward.kingTowerType);

@@ -6,7 +6,6 @@ namespace Viza {
 
 struct PlayerSeasonResult;
 
-/// Shows the player's result in the finished season.
 class SeasonEndPopup : public FullPopup {
  public:
   void SetData(const PlayerSeasonResult& data);

@@ -12,7 +12,6 @@ struct ChestReward;
 
 DEFINE_ENUM(SpeechBubbleType, None, TextOnly, ChestInfo)
 
-/// The content of a speech bubble: a text, or the contents of a chest.
 struct SpeechBubbleArguments {
   SpeechBubbleType type{};
   std::string description;
@@ -22,7 +21,7 @@ struct SpeechBubbleArguments {
 /// Explains a reward of the season, above or below it. The bubble follows the reward when the list scrolls.
 class SpeechBubble : public Component {
  public:
-  /// Opens the bubble for a reward, or closes it if it is already open there.
+  /// Opens the bubble for a reward. Closes it if it is already open there, or if `arguments.type` is None.
   void Toggle(const SceneObject& target, const SpeechBubbleArguments& arguments);
   void Hide();
   bool IsAboveTarget() const { return Object().OwnActive() && down->Object().OwnActive(); }

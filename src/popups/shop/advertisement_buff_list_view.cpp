@@ -37,7 +37,6 @@ void AdvertisementBuffListView::Bind(AdBuffTypes type) {
   BindCount();
 }
 
-/// Shows how often the buff was used today, or "Pass" if PassAdvertisement() is true.
 void AdvertisementBuffListView::BindCount() {
   Buff().ResetActiveCount();
   countText->text = PlayerData_Season::PassAdvertisement()

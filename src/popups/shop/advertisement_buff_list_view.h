@@ -9,8 +9,8 @@ class AdvertisementBuffIcon;
 struct AdvertisementBuff;
 
 /// Shows a battle buff: its effect, how often it was used today, and the button to activate it with an
-/// advertisement. The remaining time replaces the button while the buff is active. A tick replaces the button
-/// when the buff can't be used again today.
+/// advertisement. While the buff is active, the remaining time replaces the button. Afterwards, a check mark
+/// replaces it if the buff can't be used again today.
 class AdvertisementBuffListView : public Component {
  public:
   void Bind(AdBuffTypes type);

@@ -12,7 +12,7 @@ namespace Viza {
 
 class ProbabilityPopupItem;
 
-/// Lists the chance of each tower in a gacha's chest.
+/// Lists the chance of each tower in a gacha.
 class ProbabilityPopup : public Popup {
  public:
   /// `originated` is the chest's name, or empty.

@@ -28,7 +28,6 @@ class PurchaseView : public Component {
   void SetTitle(std::string_view text) { titleText->text = text; }
   void SetContent(const Purchase& purchase, std::function<void()> onYes);
   void SetContentResult(const AddedResult& added);
-  /// Shows whether a request is pending.
   void SetPending(bool isPending) { loadingObject->SetActive(isPending); }
   /// Disables the purchase. Used when the offer is about to end.
   void Lock();

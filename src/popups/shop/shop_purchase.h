@@ -13,7 +13,6 @@ class PendingCover;
 namespace ShopPurchase {
 
 void Refuse(std::string_view reason);
-/// Shows the player why a purchase has failed.
 void TellFailure(const std::string& reason);
 /// Returns whether the player can pay the price. If not, shows what is missing.
 bool CheckPrice(PriceType type, int amount);

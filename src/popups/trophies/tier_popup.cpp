@@ -24,7 +24,7 @@ void TierPopup::SetPopup(int prevTier, int tier) {
     PlaySound(isUp ? "Purchased" : "ChestUnboxLand");
   });
 
-  std::vector<VizaType> unlocked;  // empty if the tier has fallen
+  std::vector<VizaType> unlocked;
   if (isUp) unlocked = RarityRule::GetCardsUnlock(TitleData::instance().constants().general.ctus, tier);
   unlockedObject->SetActive(!unlocked.empty());
   while (m_cards.size() < unlocked.size())

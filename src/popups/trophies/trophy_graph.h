@@ -18,7 +18,6 @@ class TrophyGraph : public Component {
   /// Shows the rewards and the player's trophies. Scrolls to `targetTrophy`. If that is negative, scrolls to
   /// `trophy`.
   void Init(const std::vector<TrophyReward>& rewards, int trophy, int maxTrophy, int targetTrophy);
-  /// Updates both bars and their numbers.
   void AnimateTrophy(int trophy, int maxTrophy);
   void GoToTrophy(int trophy);
 

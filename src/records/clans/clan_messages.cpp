@@ -93,8 +93,8 @@ bool BoastMessage::IsReadable() const {
 }
 
 int ShareGameResultMessage::ticketCount() const {
-  // Limits the number of waves, because the rules loop over them, and the number comes from another player's
-  // client.
+  // Limits the number of waves, because the rules loop over them, and the number can come from another
+  // player's client.
   constexpr int kMostWaves = 10'000;
   const int wave = std::min(waveRound, kMostWaves);
   switch (contentsType) {

@@ -57,7 +57,7 @@ BOOST_DESCRIBE_STRUCT(MemberMessage, (ClanMessage), (nickname))
 /// Informs the members' clients about a change in the clan.
 struct CommandMessage : ClanMessage {
   CommandMessageTypes commandType{};
-  std::vector<std::string> commandArgs;  // ids that the clients need to apply the change
+  std::vector<std::string> commandArgs;  // ids of accounts, clans or roles
   std::vector<std::string> textArgs;     // names that are inserted into the displayed text
 
   /// Whether the server keeps the message in the chat's history.

@@ -28,7 +28,8 @@ std::vector<const Dungeon_WeeklyDungeon*> GetProperWeekly(DungeonFacts facts);
 const Dungeon_WeeklyDungeon& GetCurrentWeekly(DungeonFacts facts);
 const Dungeon_ClanDungeon& GetCurrentClan(DungeonFacts facts);
 
-// Display names. For an unknown `dungeonId`, GetDungeonName returns the id itself.
+// Display names. GetDungeonName returns `dungeonId` itself if the dungeon is unknown or `dungeonLevelEnv` is
+// set.
 std::string GetDungeonName(int floorNum, int levelNum);
 std::string GetDungeonName(const Dungeon_Dungeon* dungeon);
 std::string GetDungeonName(std::string_view dungeonId, int dungeonLevel, DungeonFacts facts);

@@ -11,7 +11,7 @@ namespace Viza::Functions {
 
 struct TitleDataNews {
   int hashCode = 0;
-  /// The title data as JSON texts, by key. Absent if the client's copy is up to date.
+  /// The title data as JSON, by key. Absent if the client's copy is up to date.
   std::optional<OrderedMap<std::string, std::string>> data;
 };
 BOOST_DESCRIBE_STRUCT(TitleDataNews, (), (hashCode, data))

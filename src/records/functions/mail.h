@@ -2,8 +2,6 @@
 #include "records/functions/server_function.h"
 #include "records/inbox.h"
 
-// The player's mail.
-
 namespace Viza::Functions {
 
 struct InboxNews {

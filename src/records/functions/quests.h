@@ -22,7 +22,8 @@ struct CompleteAchievement {
 
 // ---- The calendar of daily rewards
 
-/// The player's new position in the calendar, and the reward. The reward is empty if it was already claimed.
+/// The player's new position in the calendar, and the reward. The reward is empty if the requested day can't
+/// be claimed now.
 struct AttendedDay : GrantedReward {
   int newAttendanceId = 0;
   int newPrevAttendanceId = 0;

@@ -89,7 +89,7 @@ namespace Functions {
 struct NoReply {};
 BOOST_DESCRIBE_STRUCT(NoReply, (), ())
 
-/// A single reward. The reply is this struct or derives from it.
+/// A single reward. Some replies derive from it.
 using GrantedReward = AddedResult;
 
 /// Several rewards. `towerInfos` lists the limited editions among them.

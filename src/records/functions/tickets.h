@@ -14,7 +14,7 @@ BOOST_DESCRIBE_STRUCT(RenewedTickets, (), (userTicket))
 /// Adds the co-op admissions and dungeon hearts that the player has received over time.
 PLAIN_CALL(RenewTickets, RenewedTickets)
 
-// ---- Mirror games. The ticket is paid before the search for an opponent. If none is found, it is returned.
+// ---- Mirror games. The ticket is paid before the search for an opponent, and returned if no game begins.
 
 struct MirrorEntry {
   bool paid = true;  // false if the ticket of an earlier search was still unused

@@ -12,7 +12,6 @@ namespace Viza {
 struct PlayerQuestSaga;
 struct QuestBase;
 
-/// The progress, texts and icons of quests.
 namespace QuestHelper {
 
 /// The counter that measures the progress; None for goals that don't depend on a counter.
@@ -27,7 +26,6 @@ std::int64_t GetQuestProgress(const PlayerQuestSaga& saga, const QuestBase& ques
 std::string_view GetTargetObjectString(QuestType type, int targetId);
 std::string GetQuestText(const QuestBase& quest);
 
-// Names of the quests' icons
 std::string GetQuestTypeSprite(QuestType type);
 std::string GetNewQuestTypeSprite(NewQuestType type);
 

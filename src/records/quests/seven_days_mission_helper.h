@@ -25,7 +25,7 @@ int GetMaxValue(const SevenDaysMission_MissionInfo& mission);
 bool IsMissionGoalSatisfied(const QuestFacts& player, const SevenDaysMission_MissionInfo& mission);
 /// Whether the goal is reached, but the reward isn't claimed yet.
 bool IsClaimable(const QuestFacts& player, const SevenDaysMission_MissionInfo& mission);
-/// The lowest rarity that counts for a mission of the type AcquireTowersAboveGrade; None for other types.
+/// The lowest rarity that counts for a mission of the type AcquireTowersAboveGrade, or None.
 Rarity GetGrade(const SevenDaysMission_MissionInfo& mission);
 
 /// The position of the player's points on a slider with one unit for each main reward. If the points have

@@ -24,7 +24,7 @@ struct GameResultRewards {
   int lose = 0;
   int winStreak = 0;  // the new value
   int coopAdmission = 0;
-  int seasonCrowns = 0;  // 0 between seasons
+  int seasonCrowns = 0;
 };
 
 // The client and the server both calculate with these functions, so that the screen shows what the account
@@ -36,7 +36,6 @@ GameResultRewards GetGameResultRewards(const GameResultInformation& result, cons
 /// The streak after a game. A win starts or continues a positive streak, a loss a negative one.
 int NextStreak(int streak, bool isWin);
 
-/// Adds the game to the player's counters.
 void ApplyGameProgress(PlayerGameProgress& progress, const GameResultInformation& result);
 
 }  // namespace Viza

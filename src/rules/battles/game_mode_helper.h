@@ -8,7 +8,6 @@ namespace Viza {
 
 struct ConstantsGeneral;
 
-/// Helper functions about game modes. Those that take a room's name parse it with RoomName.
 namespace GameModeHelper {
 
 std::string GetRoomNameWF(std::string_view region, std::string_view appVersion, GameMode mode,

@@ -17,7 +17,7 @@ struct DungeonOfRoom {
 struct RoomName {
   std::string region, version;
   GameMode mode = GameMode::Battle;
-  DungeonOfRoom dungeon;  // set only in dungeons
+  DungeonOfRoom dungeon;
   bool isWithFriend = false;
   std::string code;  // identifies the room; players type this code to join a friend's room
 

@@ -28,7 +28,6 @@ using ToldRows = std::unordered_map<std::string, ToldRow, ToldHash, std::equal_t
 const ToldRows& ToldOfMembers();
 const ToldRows& ToldOfRooms();
 
-/// Null if the table doesn't contain the name.
 inline const ToldRow* FindTold(const ToldRows& rows, std::string_view name) {
   const auto found = rows.find(name);
   return found == rows.end() ? nullptr : &found->second;

@@ -9,7 +9,6 @@
 
 namespace Viza {
 
-/// The deck generator's own sequence of random numbers.
 class AlgRandomHelper {
  public:
   explicit AlgRandomHelper(std::int32_t seed) : m_generator(seed) {}
@@ -45,7 +44,6 @@ class AlgRandomHelper {
 /// incomplete or invalid.
 namespace AlgExtact {
 
-/// Returns a deck for the trophy count.
 AlgTotalResult GetDeck(const std::vector<AlgBotDeck>& botDecks, int trophy, AlgRandomHelper& random);
 AlgResultDeck ExtractDeck(const AlgDeck& deck, AlgRandomHelper& random);
 /// Draws at most five towers from the pools of the slots. Also draws the class level of each tower.

@@ -6,7 +6,6 @@
 
 namespace Viza {
 
-/// Whether the user id belongs to one of the server's bots.
 inline bool IsBot(std::string_view userId) { return std::ranges::count(Constants::botUserIds, userId) > 0; }
 
 }  // namespace Viza

@@ -149,7 +149,7 @@ struct PlaySnapshotData {
 BOOST_DESCRIBE_STRUCT(PlaySnapshotData, (),
                       (gameMode, botLevel, time, duration, wave, waveTime, no, player, opponent))
 
-/// The report about a finished battle against a bot whose deck came from the play service.
+/// A bot's report about a battle with a deck from the play service.
 struct BotDeckReportRequestParam {
   std::string player_id;  // the human player
   int player_trophy = 0;

@@ -24,7 +24,8 @@ inline constexpr float endingBossTime = 0.5f;
 
 // Rules and starting values of a battle
 
-// From this wave on, the monsters of co-op games have additional hit points, which increase every ten waves.
+// From this wave on, the monsters of co-op games and dungeons have additional hit points, which increase
+// every ten waves.
 inline constexpr int coopStartProportionWave = 32;
 inline constexpr int coopSurrenderMinWave = 100;
 inline constexpr int dungeonSurrenderMinWave = 1;

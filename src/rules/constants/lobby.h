@@ -5,7 +5,7 @@
 /// Constants of the lobby, such as prices, rewards and limits.
 namespace Viza::Constants {
 
-inline constexpr int decksCount = 5;  // decks per player
+inline constexpr int decksCount = 5;
 inline constexpr int MaxCoopHeart = 3;
 inline constexpr int CoopTicketDiamondPrice = 15;
 inline constexpr int MaxDungeonHeart = 3;

@@ -30,7 +30,6 @@ inline constexpr float maxConnectWaitingTimeForJoinGame = 2.5f;
 inline constexpr std::string_view customRegionForIOSReview = "kr";
 inline constexpr float maxWaitingTimeForJustCreatedRoom = 1.0f;
 inline constexpr float maxWaitingTimeForRoomCreaterWhenNewRoomCreated = 3.5f;
-// seconds; the lobby reloads after a longer absence
 inline constexpr int backgroundTimeLimitForReloading = 1800;
 inline constexpr float friendRoomJoinRetryInterval = 1.5f;
 inline constexpr int maxFriendRoomJoinRetryCount = 15;

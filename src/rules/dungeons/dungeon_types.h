@@ -3,7 +3,6 @@
 
 namespace Viza {
 
-/// Why a dungeon cannot be played.
 DEFINE_ENUM(DungeonLockedReason, None, Tier, Prior, Preparing, Expired, CriticalDamage)
 
 /// Identifies a dungeon by the number in its id. 1000 is added for a weekly dungeon, and 10000 for a clan
@@ -53,7 +52,6 @@ enum class DungeonCompleteState {
   CompleteFinally = 1001
 };
 
-/// The kinds of dungeon rewards that players claim.
 DEFINE_ENUM(EarnDungeonRewardType, None, Dungeon, Chapter, Weekly, WeeklyFinal, Clan)
 
 }  // namespace Viza

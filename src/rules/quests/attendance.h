@@ -11,7 +11,7 @@ struct Attendance {
   int id = 0;
   AttendanceType type{};
   AttendancePeriodType period{};
-  int nextAttendanceId = 0;    // the calendar after this one
+  int nextAttendanceId = 0;
   std::vector<int> rewardIds;  // ids of rewards in `Shop`, one per day
 };
 BOOST_DESCRIBE_STRUCT(Attendance, (), (id, type, period, nextAttendanceId, rewardIds))

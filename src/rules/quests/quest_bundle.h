@@ -79,7 +79,6 @@ struct QuestBundle {
   /// are no catalogs.
   const Viza::DailyQuestShopItemCatalog* DailyQuestShopItemCatalog() const;
 
-  /// Returns a summary.
   std::string ToString() const;
 };
 BOOST_DESCRIBE_STRUCT(QuestBundle, (), (mainQuests, dailyQuestGroups, dailyQuestShopItemCatalogs))

@@ -5,8 +5,6 @@
 #include "rules/rewards/reward_types.h"
 #include "rules/towers/tower_types.h"
 
-// The probabilities and prices of the gacha.
-
 namespace Viza {
 
 DEFINE_ENUM(GachaChestType, None, Quorin, Platinum, Legendary)
@@ -57,7 +55,7 @@ struct GachaChanceUpTowers {
 };
 BOOST_DESCRIBE_STRUCT(GachaChanceUpTowers, (), (towerTypes))
 
-/// Groups of towers whose chance is raised in turn, each for one day, from `startDate` on.
+/// Groups of towers whose chance is raised in turn, each for one day. The days are counted from `startDate`.
 struct GachaChanceUpInfo {
   GachaChanceUpType type{};
   std::string startDate = "2023-11-13T00:00Z";

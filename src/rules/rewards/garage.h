@@ -192,7 +192,6 @@ struct AdvertisementProduct {
 };
 BOOST_DESCRIBE_STRUCT(AdvertisementProduct, (), (Id, Type, Amount, LimitCount))
 
-/// An amount for each rarity.
 struct Misc_AmountPerTower {
   int common = 0;
   int rare = 0;
@@ -207,8 +206,8 @@ struct Misc_CoinShopCoins {
 };
 BOOST_DESCRIBE_STRUCT(Misc_CoinShopCoins, (), (diamond, coin))
 
-/// A player gets a support offer if the fraction of wins in their last `windowSize` duels against strangers is
-/// below `winningRate`. Duels before the previous offer don't count.
+/// A player gets a support offer if the fraction of wins in their last `windowSize` duels against strangers
+/// is below `winningRate`. Duels before the previous offer don't count.
 struct Misc_SupportPolicy {
   int windowSize = 0;
   float winningRate = 0;

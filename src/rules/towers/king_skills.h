@@ -13,7 +13,6 @@ struct KingWithSkill {
 };
 BOOST_DESCRIBE_STRUCT(KingWithSkill, (), (KingTowerType, Skills))
 
-/// All skills, and the skills of each king tower.
 struct SkillContent {
   std::vector<BaseSkillDataAsset> skillList;
   std::vector<KingWithSkill> kingWithSkills;

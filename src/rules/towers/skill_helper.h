@@ -3,7 +3,6 @@
 
 namespace Viza::SkillHelper {
 
-// The values of a skill at a class level
 float CalculateSkillValue(const BaseSkillDataAsset& skill, int classLevel);
 float CaclulateSkillCoolTime(const BaseSkillDataAsset& skill, int classLevel);
 float CaclulateSkillDuration(const BaseSkillDataAsset& skill, int classLevel);
@@ -11,7 +10,6 @@ float CaclulateSkillDuration(const BaseSkillDataAsset& skill, int classLevel);
 /// Converts seconds into milliseconds of the battle's clock.
 constexpr float SkillTimeValueAsTimeStampTick(float seconds) { return seconds * 1000; }
 
-/// The effect of a passive skill.
 struct PassiveSkill {
   SkillEffectType effectType{};
   float value = 0;

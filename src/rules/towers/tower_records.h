@@ -5,7 +5,6 @@
 
 namespace Viza {
 
-/// The common part of InventoryKingTower and FieldKingTower.
 struct KingTowerProto {
   KingTowerType KingType{};
   int ClassLevel = 0;
@@ -22,7 +21,6 @@ BOOST_DESCRIBE_STRUCT(InventoryKingTower, (KingTowerProto), (Count))
 struct FieldKingTower : KingTowerProto {};
 BOOST_DESCRIBE_STRUCT(FieldKingTower, (KingTowerProto), ())
 
-/// The common part of InventoryViza and HandViza.
 struct VizaPrototype {
   Viza::VizaType VizaType{};
   int ClassLevel = 0;

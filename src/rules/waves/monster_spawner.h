@@ -47,7 +47,7 @@ class MonsterSpawner {
   static int GetCoeffSP(const WaveInfo& info) { return info.coeffSP; }
   static std::int64_t GetCurrentHP(const WaveInfo& info, int tick);
 
-  /// The last wave of the dungeon; 0 for any other battle, and without the dungeon's file.
+  /// The last wave of the dungeon, or 0 if the battle has no dungeon file.
   int GetFinalWave() const;
   /// Returns the bosses of a wave from the dungeon's file, or only `BossType::None` if the wave has none.
   /// Empty if the battle has no such file.

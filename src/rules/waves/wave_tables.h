@@ -30,7 +30,6 @@ class BattleWaveInfo {
   std::deque<WaveInfo> m_waves;
 };
 
-/// The waves of a co-op game.
 class CoopWaveInfo {
  public:
   static constexpr float MAX_FACTOR = 1.02f;

@@ -72,7 +72,8 @@ class AccountService {
   std::optional<std::string> HolderOf(std::string_view ticket, std::int64_t now) const;
   /// Like HolderOf, but also empty if the player is banned or deleted.
   std::optional<std::string> UserOf(std::string_view ticket, std::int64_t now) const;
-  /// Whether `token` is the player's valid token for a realtime application. False if the player is banned.
+  /// Whether `token` is the player's valid token for a realtime application. False if the player is banned or
+  /// deleted.
   bool IsRealtimeUser(std::string_view playFabId, std::string_view token, std::int64_t now) const;
   /// Writes a message from a player's client to the log, unless there were too many lately.
   void Report(const Caller& caller, const std::string& line);

@@ -3,9 +3,9 @@
 
 namespace Viza {
 
-/// New accounts that haven't been used yet: their players haven't played a battle, spent coins, diamonds or
-/// rubies, joined a clan or added a second way to sign in. The accounts are deleted after a week without a
-/// visit, because a program could create thousands of them.
+/// New accounts that haven't been used yet: their players haven't played a battle or spent coins, diamonds or
+/// rubies, aren't in a clan, and have only one way to sign in. The accounts are deleted after a week without
+/// a visit, because a program could create thousands of them.
 class Newcomers {
  public:
   explicit Newcomers(Database& database) : m_database(database) {}

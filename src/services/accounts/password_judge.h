@@ -17,7 +17,8 @@ class PasswordJudge {
  public:
   /// Thrown if the result isn't known yet. Call again once TakeNews returns true.
   struct Later {};
-  /// Thrown if too many requests are waiting, or if there is too little memory.
+  /// Thrown if too many requests are waiting, or if there is too little memory. AccountService also throws it
+  /// after too many wrong passwords.
   struct Busy {};
 
   /// `patience` is how long a result is kept for the caller.

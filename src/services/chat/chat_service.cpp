@@ -112,7 +112,7 @@ void ChatService::HearOfDepartures() {
 }
 
 /// Returns false if a client announces a departure that isn't in `m_untold`, for example because it was
-/// already announced. Otherwise removes the departure from `m_untold`, so that the server doesn't announce it
+/// already announced. Removes an announced departure from `m_untold`, so that the server doesn't announce it
 /// too.
 bool ChatService::IsNews(const std::string& clan, CommandMessageTypes command, const std::string& text) {
   using enum CommandMessageTypes;

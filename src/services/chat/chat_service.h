@@ -50,7 +50,6 @@ class ChatService {
   ChatService(IsUser isUser, ChatHost host, Send send)
       : m_isUser(std::move(isUser)), m_host(std::move(host)), m_send(std::move(send)) {}
 
-  /// Handles a message from a client; ignores it if it can't be read.
   void Receive(int connection, std::span<const std::uint8_t> message);
   void Lost(int connection);
   /// Announces departures from clans that no client has announced within some seconds. `now` is in

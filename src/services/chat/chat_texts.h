@@ -5,7 +5,7 @@
 
 namespace Viza {
 
-/// The author of a text, and the clan to which it is sent.
+/// The author of a chat message, and the clan to which it is sent.
 struct ChatSpeaker {
   std::string user;
   ChatHost::Person person;
@@ -18,9 +18,9 @@ struct ChatSpeaker {
   const ClanMember* Self() const { return Find(person.account); }
 };
 
-/// Returns the command in a text, or None for an ordinary text. Returns nullopt if the author may not send
-/// the text. For example, the text names another player as its sender, or its command doesn't match the state
-/// of the clan. Replaces an outdated nickname in the text.
+/// `text` is a chat message as JSON. Returns its command, or None for an ordinary message. Returns nullopt if
+/// the message is invalid or the author may not send it, for example because its command doesn't match the
+/// state of the clan. Replaces an outdated nickname in `text`.
 std::optional<CommandMessageTypes> JudgeChatText(const ChatSpeaker& speaker, std::string& text);
 
 /// Returns a chat message that announces the departure, with the speaker as its sender. `millisecond` becomes

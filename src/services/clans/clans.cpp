@@ -209,8 +209,8 @@ static ClanLeafletInfo ReadLeaflet(const Rows& rows) {
           .CreatedAt = rows.Int(3)};
 }
 
-/// Returns a page of clans that aren't full and require at most `trophies`. `after` describes the last clan
-/// of the previous page. Its `unique` is 1 if that clan fits the player's language.
+/// `after` describes the last clan of the previous page. Its `unique` is 1 if that clan fits the player's
+/// language.
 GetClanListResponse Clans::Recommend(int trophies, const std::string& language,
                                      ClanListStartKey after) const {
   if (after.id.empty()) after.unique = after.members = std::numeric_limits<int>::max();

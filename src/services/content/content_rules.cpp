@@ -43,7 +43,7 @@ void ContentReview::ExpectChest(const std::string& id, const std::string& place)
 }
 
 /// Expects at most 100 chests. The server opens them all in one call, and the other players have to wait
-/// until it ends. Expects a single emoticon, because a player can own it only once.
+/// until it ends.
 void ContentReview::ExpectAmount(RewardType type, int amount, const std::string& place) {
   constexpr int kMostChests = 100;
   Expect(!ChestTypeHelper::IsChest(type) || amount <= kMostChests, place + ".amount",

@@ -40,8 +40,8 @@ static Chest ChestOf(const FunctionCall& call, const std::string& id) {
   return inGarage("common").value();
 }
 
-/// Returns the emoticon, or a random other one if the player already owns it. If they own all emoticons that
-/// are on sale, returns the price of an emoticon in diamonds.
+/// Returns the emoticon. If the player already owns it, returns a random emoticon on sale that they don't
+/// own, or the price of one in diamonds if none is left.
 static AddedResult GainOf(const FunctionCall& call, Emoticon::Types emoticon) {
   const auto owned = call.account.Read<std::vector<Emoticon::Types>>(PlayerDataKey::emoticons);
   if (!std::ranges::count(owned, emoticon)) return {.type = RewardType::Emoticon, .emoticons = {emoticon}};

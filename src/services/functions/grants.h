@@ -39,7 +39,6 @@ AddedResult OpenChest(FunctionCall& call, const Chest& chest, int count = 1);
 /// Like OpenChest, but also counts the chests as bought in the shop. Doesn't charge their price.
 AddedResult OpenBoughtChests(FunctionCall& call, const std::vector<Chest>& chests, PriceType price);
 
-/// Returns the reply for a function that gives a list of rewards.
 Functions::GrantedRewards ReplyWith(std::vector<AddedResult> results);
 
 }  // namespace Viza

@@ -48,7 +48,6 @@ struct Refused : std::exception {
   const char* what() const noexcept override { return "refused"; }
 };
 
-/// The table of all server functions.
 class ServerFunctions {
  public:
   using Function = std::function<JsonObject(FunctionCall&, const JsonValue& parameters)>;

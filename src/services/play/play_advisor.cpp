@@ -69,7 +69,7 @@ std::vector<PlayAction> PlayAdvisor::Advise() {
   return m_actions;
 }
 
-// ---- Values of dice, and the state of the board
+// ---- Values of dice, and the state of the battle
 
 double PlayAdvisor::DamageOf(const HandTower& tower) {
   return static_cast<double>(

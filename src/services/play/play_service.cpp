@@ -32,8 +32,8 @@ static T Number(std::string_view query, std::string_view name, T otherwise) {
   return ReadNumber<T>(QueryValue(query, name)).value_or(otherwise);
 }
 
-/// Checks the deck templates by drawing some decks from each. Throws if one is invalid, so that mistakes in
-/// the file are noticed when the server starts.
+/// Checks the deck templates by drawing some decks from each. Throws if the file contains a mistake, so that
+/// it is noticed when the server starts.
 static void TryDecks(const std::vector<AlgBotDeck>& groups, const std::string& file) {
   constexpr int kDraws = 20;
   AlgRandomHelper random(1);
@@ -89,8 +89,8 @@ ServiceReply PlayService::Answer(const ServiceRequest& request) {
   return {404, {}};
 }
 
-/// Returns false if the side has too many dice. With thousands of them, an untrusted client could keep the
-/// server busy.
+/// Returns false if one of the side's lists is too long. With thousands of dice, an untrusted client could
+/// keep the server busy.
 static bool FitsOnABoard(const PlaySnapshot::PlayerData& side) {
   constexpr std::size_t kSlots = Constants::vizaFieldRow * Constants::vizaFieldColumn;
   const auto fits = [](const auto&... lists) { return ((lists.size() <= kSlots) && ...); };

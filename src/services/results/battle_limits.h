@@ -6,9 +6,9 @@ namespace Viza {
 struct DungeonWaveInfo;
 
 /// The highest plausible numbers in a battle's result, depending on the battle's length. The server reduces
-/// higher numbers to these limits. Bots that act as fast as possible stay within them in simulated battles.
+/// higher numbers to these limits. Simulated players that act as fast as possible stay within them.
 struct BattleLimits {
-  /// `waves` are those of the battle's dungeon; null in other modes.
+  /// `waves` are those of the battle's dungeon, or null.
   BattleLimits(GameMode mode, int seconds, const DungeonWaveInfo* waves);
 
   int waves;    // the highest wave that can have begun

@@ -79,8 +79,8 @@ void CountProgress(PlayerGameProgress& progress, const GameResultInformation& ga
   progress.Set(ProgressType::LevelAchieved, ExpRule::GetLevel(games));
 }
 
-/// Uses up a ticket after a co-op or dungeon game, if the player has any left. Also adds `wonTickets` to the
-/// number of tickets won today, which is limited.
+/// After a co-op game, uses up an admission; after a dungeon game, a dungeon heart. Also adds `wonTickets` to
+/// the number of tickets won today, which is limited.
 void TakeTickets(FunctionCall& call, GameMode mode, int wonTickets) {
   InventoryTicket tickets = ReadTickets(call);
   tickets.RewardAmounts += wonTickets;

@@ -13,8 +13,8 @@ class FinishedBattle;
 /// dungeon with a heart. Always true for other modes.
 bool HasTicket(const FunctionCall& call, GameMode mode);
 /// Whether the player was allowed to play this game. Co-op and dungeon games need a ticket, either when the
-/// game began (`hadTicket`) or now. In co-op, a season pass when the game began is enough. A dungeon must
-/// also have been unlocked for the player.
+/// game began (`hadTicket`) or now. In co-op, a season pass when the game began is enough. For a dungeon
+/// game, the player must also have unlocked the dungeon and its level.
 bool HadEntry(const FunctionCall& call, const RoomResult& result, bool hadTicket);
 /// Whether the player has paid a ticket for this mirror game. Deletes the record of the ticket, so a second
 /// call returns false. Always true for games with a friend and for other modes.

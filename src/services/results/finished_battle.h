@@ -28,7 +28,7 @@ struct BattleSide {
 /// the clients reported. `Correct` limits the reported counts, such as kills and merges, to plausible values.
 class FinishedBattle {
  public:
-  /// `waves` are those of the battle's dungeon; null in other modes.
+  /// `waves` are those of the battle's dungeon; null if there are none.
   FinishedBattle(RoomResult& result, const DungeonWaveInfo* waves, BattleSide winner, BattleSide loser);
 
   /// Corrects the values in the result. Call it before `SeenBy`, `PowerUps` and `Describe`, which read them.

@@ -10,7 +10,6 @@
 
 namespace Viza {
 
-/// A player's request for a match.
 struct MatchRequest {
   std::string user;
   RoomName game;  // what the player wants to play; the matchmaker sets the region and the code

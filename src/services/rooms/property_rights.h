@@ -16,7 +16,6 @@ struct PropertyWriter {
 /// Whether the writer may write this property of a member. StringCache defines the types and writers of the
 /// battle's properties. Members may add others of their own.
 bool MayWriteOfMember(const RoomEntry& entry, const PropertyWriter& writer);
-/// Whether the writer may write this property of the room.
 bool MayWriteOfRoom(const RoomEntry& entry, const PropertyWriter& writer);
 /// Whether a member has enough space for the values in `change` that StringCache doesn't define. They have
 /// their own limit, apart from the battle's values.

@@ -34,8 +34,8 @@ Kind OwnKind(const std::vector<Owned>& owned, Member kind, Kind chosen, const st
   return (free == owned.end() ? owned.front() : *free).*kind;
 }
 
-/// Returns the player's chosen deck, with the levels from the account. Towers that the player doesn't own are
-/// replaced.
+/// Returns the player's chosen deck, with the levels from the account. Towers that the player doesn't own or
+/// has chosen twice are replaced (see OwnKind).
 MirrorModeDeckInfo OwnDeck(const Account& account, const RoomTable& member, const RoomTable& change) {
   using namespace StringCache;
   const auto chosen = [&](const Told<int>& key) { return change.Get<int>(key, member.Get<int>(key)); };
@@ -104,8 +104,8 @@ void CorrectPublished(const Account& account, GameMode mode, const RoomTable& ro
   correct(ClanActivePointsKey, clan.info.activePoints);
   if (change.Get<std::string>(CountryCodeKey).size() > kLongestCountry) correct(CountryCodeKey, {});
 
-  // Only mirror games use a deck from the room's properties. Otherwise the room's creator could replace the
-  // opponent's deck in other modes.
+  // Only mirror games use a deck from the room's properties. In other modes, the room's creator could use it
+  // to replace the opponent's deck.
   const auto mirror = mode == GameMode::Mirror
                           ? ReadJson<MirrorModeDeckInfo>(room.Get<std::string>(MirrorDeckKey))
                           : std::nullopt;

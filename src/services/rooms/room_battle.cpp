@@ -99,10 +99,10 @@ BattleOrders RoomBattle::OnWritten(const RoomSeat& writer, const RoomSeat* about
   return {.values = {{0, {BegunKey, true}}}, .begins = true};
 }
 
-/// Before the battle, notes which player delays it, and sends the players away if loading takes too long.
-/// During the battle, replaces the master if the battle stands still or a fight takes too long. The master
-/// also counts as having given up if the battle stands still in a phase for which they alone are responsible.
-/// A long fight doesn't count as giving up, because it may be genuine.
+/// Before the battle, notes which player delays it, and returns the orders of OnGone(). During the battle,
+/// replaces the master if the battle stands still or a fight takes too long. The master also counts as having
+/// given up if the battle stands still in a phase for which they alone are responsible. A long fight doesn't
+/// count as giving up, because it may be genuine.
 BattleOrders RoomBattle::Step(std::int64_t now, std::int64_t asleep) {
   if (!HasBegun()) {
     NoteDelay();
@@ -120,8 +120,7 @@ BattleOrders RoomBattle::Step(std::int64_t now, std::int64_t asleep) {
   return orders;
 }
 
-/// Returns the pause that all clients use: the reported one if it is plausible, otherwise the last one. A
-/// pause can only begin after the master has changed. When it ends, its reported length must not exceed the
+/// A pause can only begin after the master has changed. When it ends, its reported length must not exceed the
 /// time since it began.
 RoomTable RoomBattle::JudgePause(const RoomTable& told, std::int64_t now) {
   constexpr std::int64_t kTolerance = 1'000, kLongestWayOfNews = 5'000;
@@ -240,9 +239,10 @@ std::optional<RoomBattle::Verdict> RoomBattle::JudgeDuel(const Player& teller, c
   return {};
 }
 
-/// Returns how a co-op game has ended, or nothing if it continues. The master can always end it, because only
-/// the master knows when a monster has come through or the last wave is over. The other player can end it if
-/// the master has given up. They can also surrender, from the wave at which the game offers that.
+/// Returns how a co-op game or dungeon has ended, or nothing if it continues. The master can always end it,
+/// because only the master knows when a monster has come through or the last wave is over. The other player
+/// can end it if the master has given up. They can also surrender, from the wave at which the game offers
+/// that.
 std::optional<RoomBattle::Verdict> RoomBattle::JudgePartners(const Player& teller, const Player& other,
                                                              const RoomTable& told) const {
   const int firstWave = m_room.game.mode == GameMode::Dungeon ? Constants::dungeonSurrenderMinWave

@@ -29,7 +29,7 @@ class RoomBattle {
 
   // ---- What happens in the room
   void OnCameBack(const RoomSeat& member, std::int64_t now);
-  /// Call it when a member is about to leave for good, or has lost its connection.
+  /// Call it before a member becomes inactive, or, with `forGood`, before they lose their place in the room.
   void OnGoing(const RoomSeat& member, bool forGood, std::int64_t now);
   BattleOrders OnGone(std::int64_t now) const;
   void OnMasterSwitched() { m_mayPause = true; }
@@ -57,7 +57,7 @@ class RoomBattle {
 
   // ---- The state of the battle and its players
   bool HasBegun() const { return m_begunAt != 0; }
-  /// Notes which players have a ticket. Call it when the battle has begun.
+  /// Remembers the result of `hasTicket` for each player. Call it when the battle has begun.
   void NoteTickets(const std::function<bool(const std::string& user)>& hasTicket);
   bool HasEnded() const { return m_hasEnded; }
   /// Whether new players may enter. They may until the master begins to load the battle.
@@ -119,7 +119,7 @@ class RoomBattle {
   BattleWatch m_watch;
   GameStateInfo m_phase;
   int m_phaseToldBy = 0;
-  bool m_mayPause = false;  // the master has changed since a pause was last reported
+  bool m_mayPause = false;  // the master has changed, so a pause may begin
   bool m_hasEnded = false;
 };
 

@@ -20,7 +20,7 @@ struct RoomPlayer {
 struct RoomResult {
   std::string room;
   RoomName game;                        // read from the room's name
-  RoomPlayer winner, loser;             // in co-op games and draws, in any order
+  RoomPlayer winner, loser;             // in co-op games, dungeons and draws, in any order
   bool isAdmitted = false;              // the loser has given up, or has reported the fall of their own king
   std::int64_t milliseconds = 0;        // since the room was created
   std::int64_t battleMilliseconds = 0;  // since the battle began, without the time when no player was there

@@ -207,9 +207,9 @@ void RoomService::AgreeOnLevel(Room& room, const RoomSeat& newcomer) {
 }
 
 /// Creates a room. It replaces an older room with the same name, because friends use a name again. If the
-/// older room was an abandoned co-op game, its result is saved. Also closes the creator's other empty rooms,
-/// except those to which a partner may return. The other rooms of bots stay open, because bots may play in
-/// several rooms at the same time.
+/// older room was an abandoned co-op game or dungeon, its result is saved. Also closes the creator's other
+/// empty rooms, except those to which a partner may return. The other rooms of bots stay open, because bots
+/// may play in several rooms at the same time.
 RoomService::Room* RoomService::MakeRoom(const std::string& creator, Ask::Enter& ask, std::int64_t now) {
   std::erase_if(m_rooms, [&](auto& entry) {
     Room& room = *entry.second;

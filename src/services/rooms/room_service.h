@@ -48,7 +48,6 @@ struct RoomServiceHost {
   /// Saves the result of a battle. Returns false if that isn't possible at the moment; then it is called
   /// again later.
   std::function<bool(RoomResult&)> battleEnded = [](auto&) { return true; };
-  /// Called when a battle has begun, with its players.
   std::function<void(const std::string& room, const std::vector<std::string>& users)> battleBegun =
       [](auto&, auto&) {};
   /// Whether the user has a ticket or season pass for a co-op game, or a heart for a dungeon. False for other
@@ -134,7 +133,6 @@ class RoomService {
   /// can't be saved now, leaves the values unchanged, and keeps the result in `m_unsaved` for another
   /// attempt.
   void Count(RoomResult& result);
-  /// Carries out the orders of the room's battle.
   void Obey(Room& room, const BattleOrders& orders, std::int64_t now);
   void End(Room& room, const RoomSeat& teller, const RoomTable& told, std::int64_t now);
   RoomTable TakeOutForbidden(const Room& room, const RoomSeat& writer, Ask::Write& ask,
@@ -147,7 +145,7 @@ class RoomService {
   ChatService m_chat;
   std::map<std::string, std::unique_ptr<Room>, std::less<>> m_rooms;
   std::unordered_map<int, Session> m_sessions;
-  std::vector<RoomResult> m_unsaved;  // results that couldn't be saved yet
+  std::vector<RoomResult> m_unsaved;
   std::int64_t m_nextExpiry = 0;
   std::int64_t m_nextReport = 0;
   int m_dropped = 0;        // messages dropped in the current minute

@@ -34,7 +34,6 @@ class RedBadge : public Component, public INotificationTarget {
   void SetIndex(int newIndex);
   void SetIndexRange(int start, int end);
   void ReSubscribe();
-  /// Returns the current sum of the counts that this badge adds up.
   int Count() const;
 
   bool IsValid() const override { return Object().ActiveInScene() && !Object().IsDying(); }

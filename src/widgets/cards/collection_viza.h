@@ -27,8 +27,8 @@ class CollectionViza : public DeckViza {
 
  private:
   Ref<RarityBack> back;
-  Ref<Label> newText;   // the text "New!!", shown if `count` is 0
-  Ref<RedBadge> badge;  // badge of the displayed tower; may be null
+  Ref<Label> newText;  // the text "New!!", shown if `count` is 0
+  Ref<RedBadge> badge;
   // The animator's flag `Focused` enlarges the card. Its state `Taken` is played after the player has put
   // another tower into this slot of the deck.
   Ref<Animator> animator;

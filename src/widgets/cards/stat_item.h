@@ -6,7 +6,6 @@
 
 namespace Viza {
 
-/// A line of statistics: a title and its value.
 class StatItem : public Component {
  public:
   void SetItem(std::string_view titleText, std::string_view valueText) {

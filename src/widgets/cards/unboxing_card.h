@@ -20,7 +20,6 @@ class UnboxingCard : public Component {
   void SetAsKingTower(const AddedKingTower& king, int hidden = 0);
   /// For coins and diamonds. The displayed total counts up from `before`.
   void SetAsCurrency(RewardType type, int amount, int before);
-  /// Shows the wings of a legendary reward.
   void AppearLegendWing() { legendWingAnimator->Play("Appear"); }
   void HideLegendWing() { legendWingAnimator->Play("Hidden"); }
 

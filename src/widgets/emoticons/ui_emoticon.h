@@ -6,7 +6,6 @@
 
 namespace Viza {
 
-/// An emoticon that can be tapped.
 class UIEmoticon : public Component {
  public:
   std::function<void(UIEmoticon&)> Clicked;

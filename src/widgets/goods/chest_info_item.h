@@ -13,7 +13,7 @@ struct ChestContent {
   bool isKing = false;
   int amount = 0;
   float chance = 100;  // in percent
-  // shows the possible towers or kings; if empty, the row has no button for this
+  // Shows the possible towers or kings. If empty, the row has no button for this.
   std::function<void()> onInfo{};
   // Differences from a compared chest. The row highlights them.
   bool isAdded = false, isAmountChanged = false, isChanceChanged = false;

@@ -17,7 +17,6 @@ class IScrollItemLogic {
   virtual void OnItemViewed() {}
 };
 
-/// An item of an FScrollRect.
 class FScrollItem : public Component {
  public:
   static constexpr float VIEWFACTOR = 0.2f;  // from this factor on, the item counts as viewed

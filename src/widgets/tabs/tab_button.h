@@ -4,7 +4,6 @@
 
 namespace Viza {
 
-/// A tab of a TabGroup.
 class TabButton : public Button, public IHovered {
  public:
   Ref<TabGroup> tabGroup;  // the nearest one among this object's parents, unless the template sets another

@@ -55,7 +55,6 @@ TEST_F(DungeonTest, TheLastWaveIsAnnouncedAndASurrenderIsNoVictory) {
   EXPECT_FALSE(screen.Find("Body/Rays")->OwnActive()) << "a surrender must not be celebrated with rays";
 }
 
-/// A monster that gets through ends the dungeon, which then isn't completed.
 TEST_F(DungeonTest, IsNotCompletedWhenAMonsterGetsThrough) {
   battle->Player.Damage(1);
   Frames(60);

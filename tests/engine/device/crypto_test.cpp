@@ -14,7 +14,6 @@ std::string FromHex(std::string_view text) {
   return bytes;
 }
 
-// The hash, the derived key and the encrypted text must match the published test vectors.
 TEST(Crypto, MatchesThePublishedVectors) {
   EXPECT_EQ(ToHex(Crypto::Sha512("abc")),
             "ddaf35a193617abacc417349ae20413112e6fa4e89a97ea20a9eeee64b55d39a"

@@ -33,7 +33,6 @@ int getaddrinfo(const char* name, const char* service, const addrinfo* hints, ad
 namespace Engine {
 namespace {
 
-/// A real server on this machine.
 class LocalServer {
  public:
   LocalServer() {

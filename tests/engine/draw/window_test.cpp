@@ -115,7 +115,6 @@ TEST_F(WindowTest, LetsTheScreenSleepWhileItIsHidden) {
   SetDesktop({});
 }
 
-/// Sends one event in each frame.
 class Sender : public Component {
  public:
   std::vector<SDL_Event> events;

@@ -5,7 +5,7 @@
 
 namespace Engine {
 
-/// Records the operations that animations call.
+/// Provides operations for animations to call.
 struct MotionLog : Component {
   std::string log;
   void Say(const std::string& text) { log += text + " "; }

@@ -11,7 +11,6 @@
 
 namespace Engine {
 
-/// Records the calls it receives.
 class Listener : public Component, public ITouchDown, public ITouchUp, public ITapped, public IHovered {
  public:
   std::string log;

@@ -25,7 +25,6 @@
 namespace Viza {
 namespace {
 
-/// A clan member on the clan's page.
 class ClanPage : public InTheLobby {
  protected:
   ClanPage() {

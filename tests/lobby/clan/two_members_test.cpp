@@ -326,8 +326,7 @@ TEST_F(AFriendsWindow, CancelsTheInvitationWhenTheFriendJoins) {
   });
 }
 
-/// While A is disconnected, B can't join the room, so B's client cancels the invitation for all members of
-/// the clan. After reconnecting, A must send a new invitation.
+/// The invitation is cancelled while A is disconnected. After reconnecting, A must send a new invitation.
 TEST_F(AFriendsWindow, RenewsTheInvitationAfterAReconnect) {
   In(a, [] { RoomClient::Instance().Disconnect(); });
   Wait(0.1f);

@@ -10,7 +10,7 @@
 namespace Viza {
 namespace {
 
-/// Player A leaves the game in the background for a while.
+/// Player A keeps the game in the background for a while.
 class Absence : public TwoLobbies {
  protected:
   template <class F>

@@ -233,8 +233,7 @@ TEST_F(AccountClientTest, DoesNotRetryCallsForAnotherAccount) {
   EXPECT_EQ(client.SessionTicket(), "b");
 }
 
-/// The calls of the previous session wait for replies on a broken connection. The new session must not wait
-/// for them.
+/// Calls of the previous session are still waiting for replies. The new session must not wait for them.
 TEST_F(AccountClientTest, ANewSessionDoesNotWaitForOldCalls) {
   AccountClient& client = AccountClient::Instance();
   std::vector<std::function<void(ServiceReply)>> open;

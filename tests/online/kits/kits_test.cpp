@@ -116,7 +116,7 @@ TEST(ProviderKeys, AreReplacedIfTheFileIsDamaged) {
   }
   EXPECT_EQ(errors, 3);
   EXPECT_EQ(folder.Read("sign-ins.json.damaged-2"), R"({"google":"no key"})");
-  folder.Write("sign-ins.json", good);  // the file has been repaired
+  folder.Write("sign-ins.json", good);
   EXPECT_EQ(PrivateKeyAt("google"), key);
 }
 

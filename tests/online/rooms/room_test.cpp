@@ -494,7 +494,6 @@ TEST_F(RoomTest, AMemberStaysValidDuringAllCallbacks) {
   EXPECT_FALSE(client.IsInRoom());
 }
 
-/// Counts the calls of KeepAlive().
 struct CountingLink : RoomLink {
   explicit CountingLink(int& signs) : m_signs(signs) {}
   void Send(Bytes, Delivery) override {}

@@ -58,7 +58,6 @@ std::vector<std::string> Shown(const PlayerData& player) {
   return all;
 }
 
-/// Returns only the lines that differ.
 std::string Difference(const std::vector<std::string>& shown, const std::vector<std::string>& held) {
   std::string text;
   for (const std::string& line : shown)

@@ -273,7 +273,7 @@ TEST_F(SessionAccounts, AreLinkedOnceDespiteRepeatedTaps) {
   EXPECT_TRUE(Auth(a).IsLinked(Authtypes::Google));
 }
 
-/// The session expires while the game is running, and the first attempt to renew it gets no reply. The client
+/// The session expires while the game is running, and the first attempts to renew it get no reply. The client
 /// must try again.
 TEST_F(SessionAccounts, RenewAnExpiredSessionAfterLinking) {
   In(a, [&] { Auth(a).LoginGoogle(true); });

@@ -93,7 +93,7 @@ TEST_P(SlowNotices, OpenAfterAllPictureRequestsHaveEnded) {
   });
   ComeHomeTo("https://example.com/party");
   EXPECT_EQ(Front(), "");
-  // The client first requests the picture's revision, and then the picture, unless it is cached.
+  // A picture needs up to two requests: for its revision, and for the picture itself.
   for (int i = 0; i < 2; ++i) {
     for (const WebReplier& reply : std::exchange(asked, {})) reply(404, "");
     Wait(0.5f);

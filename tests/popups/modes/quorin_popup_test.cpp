@@ -168,7 +168,7 @@ TEST_F(OtherModes, PayEachRewardOnce) {
   EXPECT_TRUE(Row("D002").Entry().IsClaimable());
 }
 
-/// A dungeon can have any rewards that mail can contain. The popup must show all of them, within its window.
+/// A dungeon can have any rewards that mail can contain. The popup must have space for all of them.
 TEST_F(OtherModes, ShowAllThatADungeonPays) {
   using enum RewardType;
   const std::vector<MailReward> prizes{{.type = Coin, .amount = 12'000},

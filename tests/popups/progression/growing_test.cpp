@@ -39,7 +39,7 @@ class Growing : public InTheLobby {
   Growing() {
     std::vector<InventoryViza> towers = player.NormalTowers();
     for (InventoryViza& each : towers)
-      if (each.VizaType == tower) each.Count = 7;  // enough for two levels
+      if (each.VizaType == tower) each.Count = 7;
     Change(PlayerDataKey::dices, towers);
     Change(PlayerDataKey::kingTowers, std::vector<InventoryKingTower>{{{king, 1}, 100}});
   }

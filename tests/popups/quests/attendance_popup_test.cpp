@@ -31,7 +31,6 @@ class Calendar : public InTheLobby {
   static AttendancePopup& Open() {
     return dynamic_cast<AttendancePopup&>(*Spotlight::sceneCommand()->GetCurrentPopup());
   }
-  /// Returns the number of days with a stamp.
   static std::ptrdiff_t Stamped() {
     return std::ranges::count(AllIn<AttendanceItem>(Open().Object()), AttendancenState::Received,
                               &AttendanceItem::GetAttendanceState);

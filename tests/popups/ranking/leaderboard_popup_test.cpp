@@ -137,8 +137,8 @@ TEST_F(Leaderboards, ShowTheTimeLeftOfTheClanDungeon) {
   EXPECT_TRUE(Shows(std::string(Texts::leaderboardRemainingText()) + " " + TimeHelper::ToString(left)));
 }
 
-/// Only the first rank gets rewards in the experts' season and in the dungeons. The lists of beginners and
-/// clans must not contain empty pictures.
+/// Removes the rewards below the first rank from the experts' season and the dungeons. The lists of beginners
+/// and clans must not contain empty pictures.
 TEST_F(Leaderboards, HaveAPictureForEachPrize) {
   Leaderboard prizes = TitleData::instance().leaderboard();
   prizes.season.reward.resize(1);

@@ -27,7 +27,6 @@ TEST(GameResultRewards, CrownsCountOnlyWhileASeasonRuns) {
   }
 }
 
-/// Games with a partner and duels with friends aren't counted as wins or defeats.
 TEST(GameResultRewards, OnlyDuelsWithStrangersCountAsWinOrLoss) {
   using enum BattleOutcome;
   const struct {

@@ -44,7 +44,7 @@ TEST(DPSCalculator, MeasuresTheLastTwoSeconds) {
   EXPECT_EQ(meter.GetDPS(16000), 50);
   EXPECT_EQ(meter.GetDPS(20000), 0);
   EXPECT_EQ(meter.MaxDPS(), 100);
-  meter.AddDamage(4000, 1000);  // ignored, because it is earlier than the time passed to Init
+  meter.AddDamage(4000, 1000);  // ignored, because the meter starts at 5000; the loop above has added 1000
   EXPECT_EQ(meter.FlushDamageRecord(), 1000);
   EXPECT_EQ(meter.FlushDamageRecord(), 0);
   for (const int dps : {100, 200}) {

@@ -6,7 +6,6 @@
 
 namespace Viza {
 
-/// Players who create, join and leave clans.
 class ClansOfPlayers : public OnePlayer {
  protected:
   struct Person {

@@ -14,7 +14,7 @@
 namespace Viza {
 namespace {
 
-/// A game with its own server. `log` contains what the game logs.
+/// A game with its own server.
 class FirstStart : public OneWorld {
  protected:
   FirstStart() {

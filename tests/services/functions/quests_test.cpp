@@ -269,7 +269,7 @@ TEST_F(Quests, CountABattleThatBeganBeforeTheirRequest) {
   Call("register", R"({"Language":"2"})");
   Call("checkQuestDaily");
   std::int64_t counted = 0;
-  for (int day = 0; day < 10; ++day) {  // on some days, there is a quest for duels
+  for (int day = 0; day < 10; ++day) {  // not every day has a quest that duels count for
     WaitForMidnight();
     Wait(300);
     EndGame(id, "GB", 200);

@@ -117,7 +117,6 @@ TEST_F(PlayServiceTest, BotsHaveTheirOpponentsTrophies) {
   EXPECT_NE(bot.data.nickname, "");
 }
 
-/// Some kinds are merged while there is still space, others are left alone.
 TEST_F(PlayServiceTest, MergesOnlySomeKindsWhileThereIsSpace) {
   const auto merges = [&](const char* kind) {
     PlaySnapshotData snapshot = Snapshot(0, 100);

@@ -13,7 +13,7 @@ class Player;
 /// effect for the board's player when the obstacle breaks.
 class GimmickBase : public Referable {
  public:
-  static constexpr int SoulperHP = 150;  // summon points of the smallest soul
+  static constexpr int SoulperHP = 150;  // SP that ItemTypes::Soul1 gives
   // Rocks with more hit points than this are drawn with small stones in front of them
   static constexpr int MaxHP = 3;
   static constexpr int SoulOf(ItemTypes soul) { return SoulperHP * (static_cast<int>(soul) - 1); }

@@ -22,7 +22,6 @@ std::string PickArguments::ToString() const {
 namespace PickLogic {
 namespace {
 
-/// Picks a random entry by weight.
 template <class T>
 T Pick(std::span<const Weighted<T>> list, SeededRandom& random) {
   int total = 0;

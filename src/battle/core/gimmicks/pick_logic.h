@@ -57,7 +57,6 @@ struct Weighted {
 std::array<Weighted<Types>, 2> GetTypeCandidates(int tier);
 std::span<const Weighted<int>> GetHpCandidates(Types type);
 /// For players up to tier 6, GetItemType uses this list only to decide whether the obstacle may have an item.
-/// The item itself comes from another list.
 std::span<const Weighted<ItemTypes>> GetItemTypeCandidates(int hp);
 
 /// Returns `count` different random indices below `size`, or none if `size` is smaller than `count`.

@@ -3,7 +3,7 @@
 
 namespace Viza {
 
-/// Loses one hit point with every merge beside it.
+/// Loses one hit point with every hit.
 class Rock : public GimmickBase {
  public:
   void Attacked(int /*mergeLevel*/) override { HP -= 1; }

@@ -38,7 +38,7 @@ class Aid : public NetworkObject {
  protected:
   void StandIn(Player& side);
   virtual Player& TargetSide() const = 0;
-  /// Called when the aid has arrived at its target. Changes the die there if this client controls the
+  /// Called when the aid has arrived at its target. Changes the die there only if this client controls the
   /// target's board.
   virtual void Arrived() {}
   /// Returns the die on the target slot, or null if there is none or another client controls the board. That

@@ -41,7 +41,7 @@ class BossAttackAid : public Aid {
   bool m_hasLookedForBoss = false;
 };
 
-/// A shot that flies to a die and changes it.
+/// A shot that flies to a die, and changes or removes it.
 class BossShotAid : public BossAttackAid {
  public:
   const char* Target() const override { return "Self"; }

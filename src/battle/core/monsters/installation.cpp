@@ -14,8 +14,7 @@ void IInstallation::Strike(Monster& monster, std::int64_t damage, VizaType by, P
   monster.Damage(hit.damage, monster.FxSpawnWorldPosition(), hit.isCritical, by, &player);
 }
 
-/// Returns false if the monster was met before. Searches from the end, because the monsters that are still
-/// near were added last.
+/// Searches from the end, because the monsters that are still near were added last.
 bool MetMonsters::Meet(const Monster& monster) {
   for (std::size_t i = m_ids.size(); i-- > 0;)
     if (m_ids[i] == monster.Id()) return false;

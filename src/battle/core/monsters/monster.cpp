@@ -13,8 +13,6 @@ static const GamePools::Entry<Monster, MonsterType::Normal> s_normal("Enemy/Norm
 static const GamePools::Entry<Monster, MonsterType::Speed> s_speed("Enemy/Speed");
 static const GamePools::Entry<Monster, MonsterType::Big> s_big("Enemy/Big");
 
-// ---- Differences between the types
-
 float Monster::GetDefaultSpeed() const {
   switch (monsterType) {
     case MonsterType::Speed:

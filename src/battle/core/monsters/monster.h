@@ -98,7 +98,6 @@ class Monster : public NetworkObject {
   bool debuffParalysisEffect = false, debuffStunEffect = false;
 
  protected:
-  /// Initialises what is specific to a kind.
   virtual void Init() {}
   /// Reads the values that only this kind has, after the first `baseCount`. Returns false if they are
   /// invalid.

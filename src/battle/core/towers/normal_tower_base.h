@@ -71,7 +71,8 @@ class NormalTowerBase : public TowerBase {
   bool HasSkill(NormalTowerSkillType skill) const { return availableSkills >> static_cast<int>(skill) & 1; }
   /// Decides at random whether the skill takes effect. Without the skill, no random number is drawn.
   bool Succeeds(NormalTowerSkillType skill, float probability) const;
-  /// The power-up that panels show: the local player's, or `infoPowerUp` for a die that isn't on a board.
+  /// The power-up for the additional stats in panels: the local player's, or `infoPowerUp` for a die that
+  /// isn't on a board.
   int GetVizaInfoPowerUp() const;
   /// The seconds between two shots of the die, without buffs.
   float GetVizaInfoCoolTime(int powerUp) const {
@@ -128,7 +129,7 @@ class NormalTowerBase : public TowerBase {
     return {type, static_cast<float>(ValueOf(number, GetVizaInfoPowerUp())),
             static_cast<float>(number.classLevelStep), static_cast<float>(number.powerUpStep), unit};
   }
-  /// For a damage value. Includes the attack buff.
+  /// The value includes the attack buff.
   AdditionalStat Shown(AdditionalType type, const Growing<int>& damage) const {
     AdditionalStat shown = Shown(type, damage, Common::Unit::Integer);
     shown.value = static_cast<float>(DamageOf(damage, GetVizaInfoPowerUp()));

@@ -42,7 +42,7 @@ class ISkillCaster {
   bool CanUseFirstSkill(int castedTimestamp) const {
     return CanUseSkillCheckStrictly(GetFirstActiveSkill(), castedTimestamp);
   }
-  /// Casts the skill. Returns false if it is still in effect or recharging. Allows five seconds for
+  /// Casts the skill. Returns false if it is null, still in effect or recharging. Allows five seconds for
   /// differences between the clients' clocks and recharge rates.
   bool TryCastSkill(SkillImpl* skill, int castedTimestamp);
   bool TryCastFirstSkill(int castedTimestamp) { return TryCastSkill(GetFirstActiveSkill(), castedTimestamp); }

@@ -87,7 +87,7 @@ class TowerBase : public Referable, public IBulletOwner {
   Vec2 place;  // position of its slot
 
  protected:
-  virtual void OnInit() {}  // lets each kind of tower set up what it needs
+  virtual void OnInit() {}
   virtual void Logic();
   virtual void LogicSelf();
   virtual Monster* SelectMonster();

@@ -9,7 +9,7 @@ namespace Viza {
 
 class WheelSpinItem;
 
-/// A wheel with twelve slots, each of which shows a factor. `Spin` stops it at a slot with the given factor.
+/// A wheel with twelve slots, each of which shows a factor.
 class WheelOfFortune : public Component {
  public:
   static constexpr int kSlots = 12;

@@ -40,7 +40,6 @@ void WinnerBoostButton::Setup(bool isOffered, WheelOfFortune& wheel, std::functi
   AnimateIcon();
 }
 
-/// Enables the button, and animates its icon.
 void WinnerBoostButton::AnimateIcon() {
   boostButton->interactable = true;
   timeCountText->Object().SetActive(false);

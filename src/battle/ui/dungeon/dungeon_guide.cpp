@@ -8,7 +8,7 @@ namespace Viza {
 
 REGISTER_COMPONENT(DungeonGuide);
 
-/// Pairs the bosses of a wave with the ticks at which they appear. Leaves out bosses with tick -1.
+/// Pairs the bosses of a wave with the ticks at which they appear.
 static std::vector<DungeonGuide::BossSpawn> GetBossSpawns(const std::vector<BossType>& bosses,
                                                           const std::vector<int>& ticks) {
   std::vector<DungeonGuide::BossSpawn> spawns;
@@ -17,7 +17,6 @@ static std::vector<DungeonGuide::BossSpawn> GetBossSpawns(const std::vector<Boss
   return spawns;
 }
 
-/// Returns a log message with a line for each boss and its tick.
 static std::string Summary(int wave, const std::vector<DungeonGuide::BossSpawn>& spawns) {
   if (spawns.empty()) return Format("[{0}] Non Bosses.", wave);
   std::string text = Format("[{0}] BossSpawnInfo", wave);

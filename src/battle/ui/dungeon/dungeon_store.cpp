@@ -28,7 +28,7 @@ void DungeonStore::SetItems(const Player& player) {
 
 void DungeonStore::OnBuy(int item) {
   Player* player = GetPlayer();
-  if (!player || player->BuyWave == storeOpenedWave) return;  // the second of two quick taps
+  if (!player || player->BuyWave == storeOpenedWave) return;  // ignores the second of two quick taps
   BuyItem(*player, storeItems[static_cast<std::size_t>(item)]->Goods(), storeOpenedWave);
   PlaySound("PowerUp");
 }

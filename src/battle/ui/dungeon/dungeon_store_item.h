@@ -5,7 +5,6 @@
 
 namespace Viza {
 
-/// One of the store's offers.
 class DungeonStoreItem : public Component {
  public:
   void SetItem(const DungeonStoreGoods& newGoods);

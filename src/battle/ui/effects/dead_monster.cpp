@@ -9,8 +9,8 @@
 
 namespace Viza {
 
-/// A monster that has been removed: it slides on a little and fades out. Shows the hit points that were left,
-/// as monsters cleared away at the end of a wave still have some.
+/// A monster that has been removed: it slides on a little and fades out. Shows the remaining hit points,
+/// because not all removed monsters were killed.
 class DeadMonster : public Component, public ICueEffect {
  public:
   void Play(const Cue& cue) override {

@@ -79,8 +79,8 @@ void BattleViews::ShowRoad(const Player& side) {
     m_frostWaves.Show(*wave, 0, *pools, "Installation/Freeze");
 }
 
-/// Shows the objects on a path. Many mines can pile up at one place, so only one of them is shown there. When
-/// it explodes, the next one appears.
+/// Many mines can pile up at one place, so only one of them is shown there. When it explodes, the next one
+/// appears.
 void BattleViews::ShowInstallations(const Player& side) {
   constexpr float kApart = 0.19f;
   m_seenInstallations.clear();

@@ -23,7 +23,7 @@ class FieldGround : public Graphic {
 class GameFieldBack : public Component {
  public:
   void Show(const Battle& battle);
-  /// The `colour` of the shown FieldGround. It tints the dice that can't be used now.
+  /// The `colour` of the shown FieldGround.
   Colour FieldColor = kInk;
 
  private:

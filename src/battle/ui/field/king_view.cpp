@@ -8,7 +8,6 @@
 
 namespace Viza {
 
-/// Shows a king with his cannon.
 class KingView : public ViewOf<KingTowerBase> {
  public:
   void Show(const KingTowerBase& king) override {

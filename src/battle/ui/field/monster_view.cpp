@@ -104,8 +104,6 @@ class MonsterView : public ViewOf<Monster> {
     light->Object().SetActive(isOn);
   }
 
-  // ---- Hit points and debuffs
-
   void UpdateHpView(const Monster& monster) {
     hpText->SetNumber(monster.HP);
     const auto left = static_cast<float>(static_cast<double>(monster.HP) /

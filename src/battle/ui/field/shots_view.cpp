@@ -101,7 +101,7 @@ void DrawLights(Painter& painter, const NormalTowerBase& viza) {
 
 }  // namespace
 
-/// Draws all shots, beams and satellites.
+/// Draws the shots, beams and satellites.
 class ShotsView : public FieldGraphic {
  public:
   void Draw(Painter& painter) override {

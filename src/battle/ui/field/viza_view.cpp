@@ -17,7 +17,7 @@ REGISTER_COMPONENT(VizaView);
 
 // Tint of the opponent's or partner's dice, so that the player's own stand out.
 static constexpr Colour kFar = Colour::Bytes(0xD8, 0xCE, 0xEE);
-// Pips are drawn farther apart than the points where shots start, by this factor.
+// Pips are drawn farther apart than the points where shots start.
 static constexpr float kSpread = 1.22f;
 
 void VizaView::Show(const NormalTowerBase& viza) {
@@ -104,8 +104,6 @@ void VizaView::ShowStrength(const VizaLook& look) {
   numberText->SetNumber(look.number);
   m_counted = 1;
 }
-
-// ---- Cues
 
 void VizaView::Play(const Cue& cue) {
   const std::string_view name = cue.name;

@@ -11,7 +11,6 @@
 
 namespace Viza {
 
-/// A die: its face, its pips, which swell when they shoot, and its current strength.
 class VizaView : public ViewOf<NormalTowerBase> {
  public:
   void Show(const NormalTowerBase& viza) override;
@@ -26,7 +25,7 @@ class VizaView : public ViewOf<NormalTowerBase> {
   void ShowRainbow(bool isOn);
   void ShowMotion(const Player& side, const VizaLook& look);
 
-  Ref<SceneObject> body;   // moved by the die's animations, such as a merge
+  Ref<SceneObject> body;   // the animated part of the die
   Ref<SceneObject> motif;  // the emblem, which turns or beats for some kinds
   Ref<SceneObject> cannon;
   Ref<SpriteRenderer> face, emblem, glow, barrel;

@@ -25,7 +25,7 @@ class GameGuide : public BattleWidget {
   Ref<Label> noticeText;
   Ref<GameGuideNumber> playerNumber, oppNumber;
   Ref<Animator> animator;
-  RoutineHandle m_hints;  // shows the hints of the first battle
+  RoutineHandle m_hints;
   float waitingTime = 0;  // seconds for which only the opponent has had a boss
   bool isRoadExplained = false;
   COMPONENT(GameGuide, BattleWidget, notice, noticeText, playerNumber, oppNumber, animator, Preview)

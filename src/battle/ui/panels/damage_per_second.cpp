@@ -10,7 +10,7 @@ class DamagePerSecond : public SideWidget {
   void OnEnabled() override { Start(Measure()); }
 
  private:
-  /// Updates the label only now and then, because a number that changes every frame can't be read.
+  /// Updates the label only now and then, so that the player can read the number.
   Routine Measure() {
     while (true) {
       std::int64_t damage = 0;

@@ -120,7 +120,6 @@ void ResultScreen::SetupHint() {
 
 void ResultScreen::SetupStreak(const Player& first) {
   const int streak = first.GetWinStreak() + 1;
-  // 0 for the first win of a streak
   const int bonus = BattleRule::GetStreakTrophy(first.GetTrophy(), streak);
   const bool isAboutTrophies = m_isCounted && GetBattle()->gameMode == GameMode::Battle;
   streakRoot->SetActive(IsWin() && isAboutTrophies && bonus > 0);

@@ -35,7 +35,7 @@ class UIBattleStatResult : public BattleWidget, public IBattlePanel {
   Ref<VizaInfo> vizaInfo;
   Ref<Toggle> damageTab, killTab;
   Ref<const Player> currentPlayer, currentOpponent;
-  BattleOutcome m_outcome{};  // the duel's outcome for the local player; not used in co-op
+  BattleOutcome m_outcome{};  // the local player's outcome; only used in duels
   bool isFirstOpen = true;
   RoutineHandle m_barSounds;
   COMPONENT(UIBattleStatResult, BattleWidget, playerPanel, opponentPanel, vizaInfo, damageTab, killTab,

@@ -26,7 +26,6 @@ void WaveStartScreen::Setup() {
   SetupBosses(battle->GSM->FirstBoss());
 }
 
-/// Shows all bosses of the wave, so that partners can prepare for them.
 void WaveStartScreen::SetupTogether(int round, const std::vector<BossType>& coming) {
   const bool isLast = round == GetFinalWave();
   wave->text = isLast ? "" : Format("WAVE {0}", round);

@@ -23,7 +23,6 @@ void UIActiveSkillButton::OnFrame() {
   if (!skill) return;
   skillUsingOnField->SetActive(skill->IsEffecting);
   if (skill->IsEffecting) return cooltime->DisableEffect();
-  // the cooldown isn't updated after the end of the battle
   if (GetBattle()->GSM->IsEndSquenceState()) return;
   const auto now = static_cast<float>(GetBattle()->GSM->GameTimestamp());
   if (GetReadyTime(*skill) > now) {
@@ -37,7 +36,6 @@ void UIActiveSkillButton::OnClickSkill() {
   KingTowerBase* king = Caster();
   if (!king) return;
   const int now = GetBattle()->GSM->GameTimestamp();
-  // A click shakes the button if the skill is still active or recharging.
   if (!king->CanUseFirstSkill(now)) return refusal->SetTrigger("Shake");
   PlaySound(king->TryCastFirstSkill(now) ? "Button" : "Error1");
 }

@@ -16,7 +16,6 @@ class SkillRow : public Component {
   /// Shows a king's skill. `tellsEffect` shows the kind of its effect beside the title, instead of the
   /// cooldown. `canGrow` also shows what the next level adds.
   void Show(VimoSkill skill, int classLevel, bool tellsEffect = false, bool canGrow = false);
-  /// Shows that a king has no skills.
   void SetupHasNoSkill();
 
  private:

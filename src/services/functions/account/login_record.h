@@ -12,15 +12,15 @@ struct LoginRecord {
   bool hasNews = false;  // records have changed since the client read them
   int leftDay = 0;       // day of the monthly calendar, saved during the calendar for returning players
 
-  /// When the player was last here, to the day. `lastLogin` alone isn't enough, because a game can stay open
-  /// for weeks.
+  /// When the player was last here, to the day. `lastLogin` alone isn't enough, because the client can stay
+  /// open for weeks.
   int LastSeen() const { return std::max(lastLogin, lastVisit); }
 };
 BOOST_DESCRIBE_STRUCT(LoginRecord, (), (lastLogin, lastVisit, hasNews, leftDay))
 
 inline constexpr std::string_view kLoginRecord = ".login";
 
-/// Call it before each server function. The first call of a day counts as a visit, even if the game has
+/// Call it before each server function. The first call of a day counts as a visit, even if the client has
 /// stayed open.
 void CountVisit(FunctionCall& call);
 

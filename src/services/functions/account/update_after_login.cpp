@@ -11,8 +11,9 @@
 namespace Viza::Functions {
 namespace {
 
-/// Gives a player who returns after a long absence the calendar for returning players. Players with another
-/// special calendar, such as the one for new players, keep it. Returns whether the calendar has changed.
+/// Gives a player who returns after a long absence the calendar for returning players. Players who already
+/// have a special calendar, such as the one for new players, keep it. Returns whether the calendar has
+/// changed.
 bool WelcomeBack(FunctionCall& call, LoginRecord& login) {
   constexpr int kLongAbsence = 14 * kDay;
   auto attendance = call.account.Read<PlayerAttendance>(PlayerDataKey::attendance);

@@ -3,8 +3,6 @@
 #include "services/clans/clans.h"
 #include "services/functions/server_functions.h"
 
-// Helpers for the clan functions.
-
 namespace Viza {
 
 inline Refused ClanRefusal(ClanErrorCode code) {

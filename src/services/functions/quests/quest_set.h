@@ -8,7 +8,7 @@ namespace Viza {
 
 struct PlayerGameProgress;
 
-/// Returns the player's quests. Draws new ones first if they have expired.
+/// Returns the player's quests. Draws new ones first if there are no current ones.
 Checked<QuestSet> CheckQuests(FunctionCall& call, NewQuestFrequencyType frequency);
 void KeepQuests(FunctionCall& call, NewQuestFrequencyType frequency, const QuestSet& set);
 

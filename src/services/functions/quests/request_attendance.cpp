@@ -26,8 +26,7 @@ AttendedDay Answer(FunctionCall& call, const RequestAttendance& asked) {
   if (!calendar || day >= calendar->rewardIds.size())
     throw Refused("the calendar has no reward for this day");
 
-  // If the player has already taken this day's reward, the reply contains no reward. It still updates the
-  // calendar in the client, which an error wouldn't do.
+  // Even without a reward, the reply updates the calendar in the client. An error wouldn't do this.
   AddedResult reward;
   if (asked.attendanceId == player.attendanceId && asked.dayIdx == player.dayIndex &&
       !AttendanceHelper::IsPlayerAttendancedToday(player, call.now)) {

@@ -9,7 +9,7 @@
 namespace Viza::Functions {
 namespace {
 
-/// The player's record of the current season. Refuses if they haven't entered it, or if it is over.
+/// The player's record of the current season. Refuses if they haven't entered it, or if it isn't running.
 PlayerData_Season ReadRunningSeason(const FunctionCall& call) {
   auto player = call.account.Read<PlayerData_Season>(PlayerDataKey::season);
   const Season& season = TitleData::instance().season();
@@ -18,7 +18,7 @@ PlayerData_Season ReadRunningSeason(const FunctionCall& call) {
   return player;
 }
 
-/// Gives the reward of a tier. Tiers must be claimed in order, and require enough crowns.
+/// Gives the reward of a tier. Tiers must be claimed in order.
 GrantedReward Answer(FunctionCall& call, const EarnSeasonReward& asked) {
   PlayerData_Season player = ReadRunningSeason(call);
   const Season& season = TitleData::instance().season();

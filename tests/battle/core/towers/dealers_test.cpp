@@ -23,7 +23,6 @@ class DealerTest : public BattleTest {
     Frames();
     return monsters;
   }
-  /// Returns how many hit points each monster has lost.
   static std::vector<std::int64_t> Losses(const std::vector<Monster*>& monsters) {
     std::vector<std::int64_t> losses;
     for (const Monster* monster : monsters) losses.push_back(monster->fullHP - monster->HP);

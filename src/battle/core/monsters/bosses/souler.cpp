@@ -26,7 +26,6 @@ class Souler : public Boss {
     Boss::Init();
     atk = 0;
   }
-  /// Write and read the values that change when it revives.
   void PutMore(RoomWriter& out) const override {
     out.Put(sp);
     out.Put(fullHP);

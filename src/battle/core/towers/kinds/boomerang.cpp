@@ -55,7 +55,6 @@ class Boomerang : public ProjectileTower {
       return Strike(target, {head.currentDamage * (head.isCritical ? head.leftChance : 1), head.isCritical});
     Strike(target, {head.currentDamage, head.isCritical});
     if (--head.leftChance < 1 || ordered.empty()) return;
-    // Each bounce of a normal throw reduces the damage. Upgrades make this loss smaller.
     if (!head.isCritical)
       head.currentDamage = static_cast<std::int64_t>((1 - ValueOf(DamageReductionRate(), powerUp)) *
                                                      static_cast<float>(head.currentDamage));

@@ -44,7 +44,7 @@ class Circuit : public PatternTower<ConstantsCircuitFactor> {
     return 1 / (GetSpeedUpRate(powerUp) * static_cast<float>(countConnected) + 1);
   }
 
-  int countConnected = 0;  // number of other Circuits that are connected to it
+  int countConnected = 0;
   std::array<float, 9> m_lights{};
 };
 const TowerFactory::Entry<Circuit> s_circuit{VizaType::Circuit};

@@ -6,7 +6,7 @@
 namespace Viza {
 namespace {
 
-/// Each merge with a Combo makes all Combos of its owner stronger.
+/// Merging Combos makes all Combos of their owner stronger.
 class Combo : public ComboTower<ConstantsComboFactor>, public ISpecialFusionAct {
  public:
   Combo() : ComboTower(Tuning().towers.combo) {}

@@ -4,7 +4,7 @@
 namespace Viza {
 namespace {
 
-/// Gets stronger with each merge on its owner's board.
+/// Gets stronger with merges on its owner's board.
 class ComboII : public ComboTower<ConstantsComboIIFactor> {
  public:
   ComboII() : ComboTower(Tuning().towers.comboii) {}

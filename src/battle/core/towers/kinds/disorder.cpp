@@ -4,7 +4,6 @@
 namespace Viza {
 namespace {
 
-/// Shoots at random monsters.
 class Disorder : public RandomAimer {
   TowerStats Stats() const override { return {0.9f, -0.02f, -0.1f, 60, 6, 30}; }
 };

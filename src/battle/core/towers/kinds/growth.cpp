@@ -7,7 +7,7 @@
 namespace Viza {
 namespace {
 
-/// Turns into a random die with one more pip after some time.
+/// Turns into a random die after some time, usually with one more pip.
 class Growth : public NormalTowerBase {
   static constexpr float rapidGrowthProbability = 0.2f, unlimitedGrowthProbability = 0.2f;
   static constexpr float sameTowerProbability = 0.8f;
@@ -41,8 +41,8 @@ class Growth : public NormalTowerBase {
     GrowthByClock(isRapid ? 2 : 1);
     if (IsFull()) player->PlayTowerSkillFx(fieldPosition, NormalTowerSkillType::UnlimitedGrowth);
   }
-  /// Replaces the die by a random one with `count` more pips. A die that already has seven pips usually keeps
-  /// its kind.
+  /// Replaces the die by a random one with up to `count` more pips. A die that already has seven pips usually
+  /// keeps its kind.
   void GrowthByClock(int count) {
     VizaField& field = player->VizaField;
     const int pips = std::min(dotCount + count, Constants::maxDotCount);

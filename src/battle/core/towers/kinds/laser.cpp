@@ -66,7 +66,7 @@ class Laser : public NormalTowerBase {
   std::optional<int> lastPhaseAttackWithLaser;
   bool laserActivated = false;
   Player* m_road{};  // the side whose path the beam points to; null if there is no target
-  Vec2 m_target;     // position of the target
+  Vec2 m_target;
   int m_aimedTick = 0;
   std::array<Vec2, 2> m_beam;  // from the die to the path
   std::int64_t laserDamage = 0;

@@ -22,7 +22,7 @@ void LightningTower::Fire(int point, Monster* monster, int powerUp) {
   int link = 0;
   for (Monster* next : player->MonsterManager.LineFrom(*monster) | std::views::take(Links())) {
     const int current = link++;
-    if (!next->IsActive() || !next->IsAlive()) continue;  // a dead monster still uses up a link
+    if (!next->IsActive() || !next->IsAlive()) continue;  // skipped monsters still use up a link
     show(m_looks.spark, next->Position(), *next);
     show(m_looks.bolt, std::exchange(from, next->Position()), *next);
     StrikeLink(*next, current, powerUp);

@@ -30,7 +30,7 @@ class PatternTower : public NormalTowerBase {
   }
 
   const NormalTowerBase* OwnKindAt(FieldPosition at) const { return OwnKindAt(at.x, at.y); }
-  /// The slots on its right and below it, as the player sees them: the far side's board is rotated or
+  /// The slots on its right and below it, as seen on the screen, where the far side's board is rotated or
   /// mirrored.
   FieldPosition RightOfIt() const {
     return {fieldPosition.x, fieldPosition.y + static_cast<int>(player->ground.turn.x)};

@@ -27,7 +27,6 @@ class ProjectileTower : public NormalTowerBase {
   };
   virtual void Hit(Head& head, Monster& target, int powerUp) = 0;
 
-  /// Fires the bullet as a projectile with this damage.
   Head& Shoot(BulletLogic bullet, TowerBase::Hit damage);
   /// Makes the projectile fly on from the monster that it has hit. Sets the bullet's owner, source and
   /// colour; the caller sets the other values.

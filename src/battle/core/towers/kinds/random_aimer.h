@@ -3,7 +3,6 @@
 
 namespace Viza {
 
-/// A die that aims at random monsters.
 class RandomAimer : public NormalTowerBase {
  protected:
   Monster* SelectMonster() override;
