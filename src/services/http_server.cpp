@@ -51,7 +51,7 @@ MHD_Result Send(MHD_Connection* connection, const ServiceReply& reply, const cha
       reply.body.size(), const_cast<char*>(reply.body.data()), MHD_RESPMEM_MUST_COPY);
   if (!response) return MHD_NO;
   MHD_add_response_header(response, "Content-Type", type);
-  // so that kLongestConnection applies to a single request
+  // Closes the connection after the reply, so that kLongestConnection applies to a single request.
   MHD_add_response_header(response, "Connection", "close");
   const MHD_Result result = MHD_queue_response(connection, static_cast<unsigned>(reply.status), response);
   MHD_destroy_response(response);

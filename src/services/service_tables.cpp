@@ -12,7 +12,7 @@
 namespace Viza {
 
 /// Checks version_info. Its two lines are the latest version of the game and the oldest that may still play.
-/// Both need a revision file: the server finds no match for clients whose version has none. The server's own
+/// Both need a revision file: clients whose version has none may not look for a match. The server's own
 /// version needs a revision file too, for the client that is delivered with the server.
 static void ExpectVersions(const std::filesystem::path& content) {
   const auto hasRevision = [&](const std::string& version) {

@@ -156,7 +156,7 @@ class BattleResultsTest : public TwoWorlds {
     return In(player, []() -> const PlayerData& { return PlayerData::instance(); });
   }
 
-  /// Appends to `heard` the changes of these counters, which the lobby would animate.
+  /// Appends to `heard` the changes of the counters below, which the lobby would animate.
   void Listen(Player& player, std::string& heard) {
     const World::Scope scope(player.world);
     PlayerDataManager& manager = PlayerDataManager::instance();

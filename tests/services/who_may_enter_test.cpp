@@ -12,7 +12,6 @@ class WhoMayEnterTest : public TwoWorlds {
  protected:
   WhoMayEnterTest() : TwoWorlds({.seed = 1, .log = NoErrors()}) { ConnectBoth(); }
 
-  /// Returns the room service's reply to a player's request.
   template <class Reply, class Request>
   Reply Ask(Player& player, const std::string& path, Request request) {
     request.uid = player.userId;

@@ -30,7 +30,7 @@ class DeckPanel : public BasePanel {
   void OnClickInfoViza(VizaType type);
   void OnClickKingTower(KingTowerType type);
 
-  /// Also selects the towers' tab, which contains `scroll`.
+  /// Also selects the towers' tab, which contains the page's scroll view.
   ScrollTargetContent* ScrollTo(std::string_view key, bool immediately) override;
   void OnCreated() override;
   void OnStarted() override;

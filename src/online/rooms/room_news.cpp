@@ -25,7 +25,7 @@ void RoomClient::Hear(News::Welcome& news) {
 void RoomClient::Hear(News::Refused&) { Close(DisconnectCause::AuthenticationFailed); }
 void RoomClient::Hear(News::Replaced&) { Close(DisconnectCause::Replaced); }
 
-/// Whether the value can be a time of the server's or the client's clock. Both clocks start near 0.
+/// Whether the value can be a time of the server's or the client's clock.
 static bool IsTime(std::int64_t milliseconds) {
   constexpr std::int64_t kHundredYears = 100LL * 365 * 24 * 3'600 * 1'000;
   return milliseconds >= 0 && milliseconds < kHundredYears;

@@ -12,7 +12,7 @@ inline const PerWorld<Event<>> LargeAdBoxQuestChanged, DailyQuestChanged, Weekly
 void OnEnabled();
 void OnDisabled();
 
-// Update the badges for rewards that can be claimed. Do nothing while quests are sealed or not loaded yet.
+// Updates the badges for rewards that can be claimed. Does nothing while quests are sealed or not loaded yet.
 void CheckCompletedQuest();
 void CheckCompletedQuestLargeAdBox();
 void CheckCompletedDailyQuest();

@@ -23,6 +23,7 @@ void ClanCache::List::Take(const GetClanListResponse& page, bool isFirst) {
 Routine ClanCache::GetList(std::string key) {
   const List& list = ListOf(key);
   const bool isFresh = World::Current().GetClock().RealTime() - list.refreshTime < kValidSeconds;
+  // An empty list is always requested, because Reset doesn't change `refreshTime`.
   if (isFresh && !list.clans.IsEmpty()) co_return;
   const auto take = [=, this](const auto& page) { ListOf(key).Take(page, true); };
   co_await ClanComponent::GetList(key, {}, take, {}, Patience());

@@ -78,7 +78,8 @@ class OnlineManager : public RoomCallbacks {
   // ---- The connection to the rooms
   void Connect();
   static Routine Disconnect();
-  std::string CustomRegion;  // region to use if no game is saved; empty: the nearest. Each connection sets it
+  // The region to use if no game is saved; empty: the nearest. Each connection sets it to its own region.
+  std::string CustomRegion;
 
   // ---- Searches for a battle. QuickMatch and FriendMatch begin a search, and stop a running search, rejoin
   // or reconnection. If the player's deck or name isn't valid for a game, they return false instead.

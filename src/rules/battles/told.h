@@ -15,7 +15,7 @@ enum class Writer {
   Own,      // the member itself; for a property of the room: any member
   Start,    // the member itself, until the battle begins
   Account,  // like Start, but the server corrects the value
-  Master,   // the client that leads the battle; before the battle, the member may reset it
+  Master,   // the client that leads the battle; before the battle, the member may reset the property
   Both,     // the member itself and the master
   Maker,    // the client that creates the room, at that time; the master may remove it later
   Service,  // the room service

@@ -32,8 +32,8 @@ static T Number(std::string_view query, std::string_view name, T otherwise) {
   return ReadNumber<T>(QueryValue(query, name)).value_or(otherwise);
 }
 
-/// Checks the deck templates by drawing some decks from each. Throws if the file contains a mistake, so that
-/// it is noticed when the server starts.
+/// Checks the deck templates by drawing some decks from each. Throws at the first mistake, so that it is
+/// noticed when the server starts.
 static void TryDecks(const std::vector<AlgBotDeck>& groups, const std::string& file) {
   constexpr int kDraws = 20;
   AlgRandomHelper random(1);

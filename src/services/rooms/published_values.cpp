@@ -104,8 +104,8 @@ void CorrectPublished(const Account& account, GameMode mode, const RoomTable& ro
   correct(ClanActivePointsKey, clan.info.activePoints);
   if (change.Get<std::string>(CountryCodeKey).size() > kLongestCountry) correct(CountryCodeKey, {});
 
-  // Only mirror games use a deck from the room's properties. In other modes, the room's creator could use it
-  // to replace the opponent's deck.
+  // Only mirror games use a deck from the room's properties, so that in other modes the room's creator can't
+  // replace the opponent's deck.
   const auto mirror = mode == GameMode::Mirror
                           ? ReadJson<MirrorModeDeckInfo>(room.Get<std::string>(MirrorDeckKey))
                           : std::nullopt;

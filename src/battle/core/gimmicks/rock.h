@@ -3,7 +3,6 @@
 
 namespace Viza {
 
-/// Loses one hit point with every hit.
 class Rock : public GimmickBase {
  public:
   void Attacked(int /*mergeLevel*/) override { HP -= 1; }

@@ -27,6 +27,7 @@ class Reactor : public NormalTowerBase {
   Growing<float> RotationPeriod() const { return {tdFactor.brp, 0, tdFactor.purp}; }
 
   void OnInit() override;
+  // Runs a first tick, which places the satellites, unless the die appears with a delay
   void InitSatellites() { Logic(); }
   void LogicCreature() override;
   void CheckPowerUp(int powerUp);
