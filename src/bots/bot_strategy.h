@@ -6,14 +6,14 @@
 
 namespace Viza {
 
-/// How a bot plays. Towers and skills are identified by the names of their enumerators.
+/// How a bot plays. Its lists of towers contain names of VizaType.
 struct BotStrategy {
   std::string type;  // "pelk": the play service decides; otherwise the bot itself
   // Towers that the bot normally doesn't power up or merge, if it decides itself
   std::vector<std::string> noPowerups, noMerges;
   std::vector<std::string> jokerPreferences;
   std::vector<std::string> mergeAlways;  // merged even with several pips, or if `noMerges` contains them
-  std::vector<std::string> skills;       // names of BotSkillStrategyType
+  std::vector<std::string> skills;       // when to cast the king's skill: names of BotSkillStrategyType
 };
 BOOST_DESCRIBE_STRUCT(BotStrategy, (), (type, noPowerups, noMerges, jokerPreferences, mergeAlways, skills))
 

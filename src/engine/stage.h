@@ -91,7 +91,7 @@ class Stage {
   std::array<std::vector<RoutineHandle>, 3> m_waiting;
   std::vector<DelayedCall> m_delayed, m_afterFrame;
   std::vector<Ref<Referable>> m_doomed;
-  std::vector<Component*> m_dead;  // destroyed, but still in memory until the end of the phase
+  std::vector<Component*> m_dead;  // destroyed, and freed at the end of DestroyDoomed()
 };
 
 }  // namespace Engine

@@ -95,9 +95,9 @@ TEST_F(DatedContentTest, NoSeasonBeginsInThePast) {
                {30, 28, "4: 10-35"},
                {31, 0, "4: 10-35"},
                {32, 36, "4: 10-36"},
-               // Season 6 begins on day 44, although there is no step on that day.
                {36, 36, "5: 36-46"},
                {40, 44, "5: 36-44"},
+               // Season 6 begins on day 44, although there is no step on that day.
                {45, 44, "6: 44-54"},
                {90, 44, "7: 84-94"},
                {91, 44, "7: 84-94"},

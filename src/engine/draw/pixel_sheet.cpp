@@ -47,7 +47,8 @@ SDL_Point OriginOf(const Corners& corners) {
   return {static_cast<int>(std::floor(left.x)), static_cast<int>(std::floor(top.y))};
 }
 
-/// Returns the transform from pixels, relative to OriginOf(), into the unit square between the corners.
+/// Returns the transform from painted pixels, relative to OriginOf(), into the unit square between the
+/// corners.
 Affine WayInto(const Corners& corners) {
   const SDL_Point origin = OriginOf(corners);
   const Vec2 right = corners[1] - corners[0], down = corners[2] - corners[0],
@@ -77,7 +78,8 @@ bool IsAsItIs(const SDL_Rect& part, const Corners& corners) {
          corners[0].x == std::round(corners[0].x) && corners[0].y == std::round(corners[0].y);
 }
 
-/// Returns the transform from pixels, relative to OriginOf(), into pixels of the part.
+/// Returns the transform from painted pixels, relative to OriginOf(), into pixels of `part`, a part of the
+/// texture.
 Affine WayInto(const SDL_Rect& part, const Corners& corners) {
   return Affine{static_cast<float>(part.w), 0, 0, static_cast<float>(part.h), 0, 0} * WayInto(corners);
 }

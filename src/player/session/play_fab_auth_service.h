@@ -75,7 +75,8 @@ class PlayFabAuthService : public Referable {
   static bool IsValidFacebookToken();
 
   // ---- Signing in
-  /// Signs in with the stored way or with `type`. After a success, stores the way for the next start.
+  /// Signs in with `type`, or with AuthType() if no type is given. After a success, stores the way of signing
+  /// in for the next start.
   void Authenticate(const std::string& username = {}, const std::string& password = {});
   void Authenticate(Authtypes type, const std::string& username = {}, const std::string& password = {});
   /// Signs in with the device. Creates an account if none is linked to the device.

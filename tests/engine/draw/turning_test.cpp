@@ -43,8 +43,9 @@ class Turning : public testing::Test {
   std::minstd_rand m_random{1};
 };
 
-/// Expects the same pixels as from Pixman. PixelSheet uses Pixman for pictures that are clipped by triangles.
-/// The triangle here contains the whole screen, so nothing is clipped.
+/// PixelSheet rotates pictures with its own code, which must produce the same pixels as Pixman. If a picture
+/// is clipped by triangles, PixelSheet uses Pixman. So this test compares each picture with a clipped one.
+/// The triangle contains the whole screen, so nothing is cut off.
 TEST_F(Turning, PaintsTheSamePixelsAsPixman) {
   int seen = 0;
   for (int i = 0; i < 600; ++i) {

@@ -102,7 +102,7 @@ TEST_F(Controls, CaretStaysInPlaceWhenAHandlerChangesText) {
   field.Edit();
   for (const auto key : {Typing::Home, Typing::Right, Typing::Right, Typing::Backspace, Typing::Backspace})
     Press(key);
-  EXPECT_EQ(field.Text(), "m quill") << "the handler should have removed the leading space";
+  EXPECT_EQ(field.Text(), "m quill") << "the handler should have restored the deleted letter";
   Type("S");
   Type("t");
   EXPECT_EQ(field.Text(), "mst quill");

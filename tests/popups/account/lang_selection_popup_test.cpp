@@ -46,7 +46,7 @@ TEST_F(InTheLobby, ChangingTheLanguageWarnsAndRestartsTheGame) {
   EXPECT_EQ(Texts::language(), "Sprache");
 }
 
-/// If the server can't save the new language, the game keeps the old one.
+/// If the server can't be reached, the game keeps the old language.
 TEST_F(InTheLobby, ALanguageThatCannotBeSavedIsNotTaken) {
   player.SetLanguage(VimoLanguage::English);
   AccountClient::Instance().SetTransport([](const auto&, const auto& done) { done({}); });

@@ -49,7 +49,7 @@ class MonoInstallation : public Referable, public IInstallation {
 
  private:
   Vec2 dstPos;
-  Vec2 m_way;  // the remaining flight, without StartFrom's `offset`
+  Vec2 m_way;  // the way left to `dstPos`, as if the flight had begun at the slot's centre
   int creationServerTimestamp = 0;
 };
 using InstallationFactory = TypeFactory<MonoInstallation, InstallationType>;
