@@ -25,10 +25,10 @@
 
 namespace Viza {
 
-// Seconds for which the bot waits for a disconnected opponent.
+// Seconds for which the bot waits for the other player if they are disconnected.
 static constexpr float kLongestAbsence = 600;
-// Seconds from the end of the battle until the bot leaves, if the opponent hasn't left before. Without this
-// limit, two bots would wait for each other.
+// Seconds from the end of the battle until the bot leaves, if the other player hasn't left before. Without
+// this limit, two bots would wait for each other.
 static constexpr float kFarewell = 15;
 
 static double Now() { return World::Current().GetClock().GameTime(); }
@@ -138,8 +138,8 @@ Routine BotClient::Battle() {
   m_end = Now() + battleSeconds;
   double seen = Now();
   GameScene::Instance()->battle->Finished.Add(this, [this] { m_end = std::min(m_end, Now() + kFarewell); });
-  // If the bot loses its connection, it stops playing at once. The opponent's client then asks the server to
-  // let the bot rejoin.
+  // If the bot loses its connection, it stops playing at once. The other player's client then asks the server
+  // to let the bot rejoin.
   co_await Until{[&] {
     const Room* room = RoomClient::Instance().CurrentRoom();
     if (!room || room->Members().size() < 2) return true;

@@ -20,7 +20,7 @@ class UINotificationManager;
 /// Created at first use.
 class AppService : public PersistentSingleton<AppService> {
  public:
-  static constexpr int kPlace = -1000;  // handles touches and tasks before other components run
+  static constexpr int kPlace = -1000;  // handles touches and tasks before the OnFrame of other components
 
   static TrackingManager& Tracking() { return *instance()->_tracking; }
   static InputManager& Input() { return *instance()->_input; }

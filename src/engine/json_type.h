@@ -25,7 +25,7 @@ class JsonType {
   virtual JsonValue Write(const void* from, JsonEnums enums) const = 0;
   /// Returns the expected type for error messages, such as "a whole number".
   virtual std::string Expected() const = 0;
-  /// Describes the type with all its members. Tests use it to notice changes of saved data and messages.
+  /// Describes the type with all its members. A test uses it to notice changed messages.
   virtual std::string Shape() const { return Expected(); }
 
  protected:

@@ -12,7 +12,6 @@ static PerWorld<LogSink> s_sink;
 
 static void Write(LogLevel level, std::string_view line) {
   if (World::HasCurrent() && s_sink.Get()) return s_sink.Get()(level, line);
-  // Info goes to stdout, which is buffered, because battles log a lot.
   std::FILE* out = level == LogLevel::Info ? stdout : stderr;
   std::fprintf(out, "%.*s\n", static_cast<int>(line.size()), line.data());
 }

@@ -49,7 +49,7 @@ class RoutineHandle {
 // StillGoing()`, which is called once per frame. If other code changes the object, pass it as a shared_ptr.
 struct NextFrame {};
 struct EndOfFrame {};  // continues after the frame is drawn
-struct NextStep {};    // continues in the next fixed step
+struct NextStep {};    // continues at the end of a fixed step
 struct Seconds {       // game time; Seconds{0} waits as long as NextFrame
   float length;
 };

@@ -18,7 +18,7 @@ struct SceneLoad {
   std::string name;
   float progress = 0;
   bool done = false;
-  bool allowActivation = true;  // while false, progress stops at 0.9
+  bool allowActivation = true;  // while false, progress stops at 0.9 unless another scene opens
   bool StillGoing() const { return !done; }
 };
 

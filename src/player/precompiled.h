@@ -1,4 +1,4 @@
-// Precompiled header; src/CMakeLists.txt lists the folders that use it.
+// The precompiled header of the library "lobby" in src/CMakeLists.txt.
 #pragma once
 #include "../precompiled.h"
 

@@ -28,7 +28,7 @@ struct PlayerData_Gacha {
 };
 BOOST_DESCRIBE_STRUCT(PlayerData_Gacha, (), (quorin, platinum, legendary))
 
-/// The names of completed guides, opened features and offered packages.
+/// The names of guides, opened features and offered packages.
 struct PlayerData_Guidance {
   std::vector<std::string> done;
   std::vector<std::string> unsealed;

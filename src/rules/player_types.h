@@ -23,7 +23,7 @@ DEFINE_ENUM(SealedContentsTypes, QuorinModeDungeon, SevenDaysMission, LeagueMode
 /// The packages that the lobby offers by opening a popup.
 DEFINE_ENUM(OfferedPackage, StarterPack, TierPackage, SupportPackageLegend1)
 
-/// The lobby's guides. `Nothing` means no guide.
+/// `Nothing` means no guide.
 enum class GuidanceTrigger { First = 0, Second = 1, Attendance = 100, Test = 2000, Nothing = 2001 };
 DESCRIBE_ENUM(GuidanceTrigger, First, Second, Attendance, Test, Nothing)
 

@@ -149,7 +149,7 @@ class CallFunctionClip : public OnceClip {
 };
 REGISTER_COMPONENT(CallFunctionClip);
 
-/// Shows an instruction at the top of the screen while the player follows it.
+/// Shows an instruction while the player follows it.
 class TextClip : public OnceClip {
   void Act() override {
     const SceneObject* status =

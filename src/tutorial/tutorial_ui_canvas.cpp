@@ -3,8 +3,8 @@
 
 namespace Viza {
 
-/// The interface of the tutorial's battle. It is like that of a duel, without the parts that beginners don't
-/// need yet.
+/// The interface of the tutorial's battle and of balance tests. It is like that of a duel, but has fewer
+/// parts.
 class TutorialUICanvas : public GameUICanvas {
   COMPONENT(TutorialUICanvas, GameUICanvas)
 };

@@ -470,7 +470,7 @@ TEST_F(Earning, EachFinishedDailyQuestCanBeClaimed) {
   const auto all = std::ssize(player.quest_daily->quests);
   const auto rows = AllIn<QuestBasicItem>(popup.Object());
   for (int done = 1; done <= all; ++done) {
-    // Completed quests keep their place in the list while the popup is open.
+    // Claimed quests keep their place in the list until the player selects a tab.
     rows[static_cast<std::size_t>(done - 1)]->OnClickComplete();
     Wait(0.5f);
     if (Front() != "QuestMainPopup") Spotlight::sceneCommand()->CloseCurrentPopup();

@@ -59,7 +59,7 @@ TEST_F(BattleWatchTest, DetectsAnUnreportedEndOfAWave) {
 TEST_F(BattleWatchTest, ReportsALongFightOnlyOnce) {
   Tell(Boss, 2);
   now += 119'000;
-  Tell(Boss, 2, 1);  // another boss doesn't start a new fight
+  Tell(Boss, 2, 1);  // the appearance of a boss doesn't start a new fight
   EXPECT_FALSE(watch.TakesLong(now));
   now += 1'000;
   EXPECT_TRUE(watch.TakesLong(now));

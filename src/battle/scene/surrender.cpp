@@ -61,8 +61,8 @@ void GameScene::AskToSurrender(std::string_view title, std::string_view body) {
   });
 }
 
-/// Returns whether the opponent has stalled the battle. If so, asks the player whether to leave it without a
-/// loss.
+/// Returns whether the other player has stalled the battle. If so, asks the player whether to leave it
+/// without a loss.
 bool GameScene::OfferFreeExit() {
   if (!battle->Opponent.Told().Find(StringCache::HeldUp)) return false;
   AskToSurrender(Texts::notificationTitle(), Texts::battleHeldUpText());

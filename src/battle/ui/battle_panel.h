@@ -2,8 +2,8 @@
 
 namespace Viza {
 
-/// A panel that opens over a battle, such as the chat or the information about a tower. Escape and the end of
-/// the battle close it.
+/// A panel that opens over a battle or its result, such as the chat or the information about a tower. Escape
+/// and the end of the battle close it.
 struct IBattlePanel {
   virtual void Close() = 0;
 

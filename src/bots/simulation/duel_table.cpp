@@ -22,8 +22,8 @@ using Records = std::map<std::string, Record>;
 /// have 1.
 using Brought = std::map<std::string, double>;
 
-/// Adds up the results for each entry. A duel in which both sides had the entry doesn't count for its win
-/// rate.
+/// Adds up the results for each entry, without draws and unfinished duels. A duel in which both sides had the
+/// entry doesn't count for its win rate.
 Records Count(const std::vector<DuelReport>& duels, Brought (*broughtBy)(const DuelReport::Side&)) {
   Records records;
   for (const DuelReport& duel : duels) {

@@ -34,8 +34,7 @@ using MakeSides = std::function<std::array<SimulatedSide, 2>(std::int32_t seed)>
 std::vector<DuelReport> PlayDuels(int count, const SimulatedBattle::Rules& rules, int threads,
                                   const MakeSides& makeSides, const std::function<void(int done)>& progress);
 
-/// Returns a report as text: how long the duels lasted, and tables with the win rates of players, kings,
-/// towers and decks.
+/// Returns a report as text, with tables of win rates.
 std::string TableOf(const std::vector<DuelReport>& duels);
 
 }  // namespace Viza

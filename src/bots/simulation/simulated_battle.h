@@ -33,7 +33,7 @@ struct SimulatedSide {
 std::int32_t SeedOfGame(std::int32_t seed, int game);
 
 /// A battle of two simulated players, offline in its own world and at maximum speed. The same rules and sides
-/// give the same battle, unless the play service controls a side.
+/// give the same battle.
 class SimulatedBattle {
  public:
   struct Rules {

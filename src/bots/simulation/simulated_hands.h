@@ -10,7 +10,7 @@ namespace Viza {
 
 struct SimulationData;
 
-/// Returns the two sides for a duel, drawn at random from `set`. The same arguments give the same sides.
+/// Returns the two sides for a duel from `set`. The same arguments give the same sides.
 std::array<SimulatedSide, 2> DrawSides(const SimulationData& set, const std::vector<AlgBotDeck>& botDecks,
                                        std::int32_t seed);
 

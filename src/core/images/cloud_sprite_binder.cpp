@@ -13,7 +13,7 @@ void CloudSpriteBinder::Bind(const std::string& key) {
   if (_host) _host->Start(SetBanner(key), _routine);
 }
 
-/// Shows the banner's copy on this device first, as the check for a newer one may take long.
+/// Shows the copy on this device first, as the check for a newer one may take long.
 Routine CloudSpriteBinder::SetBanner(std::string key) {
   _boundKey.clear();
   const auto sprite = CloudSpriteCache::instance()->GetCloudSprite(key);

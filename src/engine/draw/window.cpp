@@ -48,8 +48,7 @@ static bool IsUnseen() {
 static bool IsOnWayland() { return SDL_strcmp(SDL_GetCurrentVideoDriver(), "wayland") == 0; }
 static bool IsOnX11() { return SDL_strcmp(SDL_GetCurrentVideoDriver(), "x11") == 0; }
 
-/// Sets the name for the task bar and the volume mixer, which would otherwise show the name of the
-/// executable.
+/// Sets the name for the task bar and the volume mixer.
 static void TellName(const char* title) {
   SDL_setenv("SDL_VIDEO_X11_WMCLASS", title, false);
   SDL_setenv("SDL_VIDEO_WAYLAND_WMCLASS", title, false);

@@ -30,8 +30,8 @@ static bool Hears(const Component* component) {
   return dynamic_cast<const T*>(component) && component->IsActiveAndEnabled();
 }
 
-/// Returns the object itself, or its nearest parent, that has a component with the interface T. Null if there
-/// is none.
+/// Returns the object itself, or its nearest parent, that has an enabled component with the interface T. Null
+/// if there is none.
 template <class T>
 static SceneObject* Receiver(SceneObject* object) {
   for (; object; object = object->Parent())
@@ -59,7 +59,7 @@ static SceneObject* Pressed(SceneObject* front) {
   return front;
 }
 
-/// Makes a call to all components of the object that have the interface T.
+/// Makes a call to all enabled components of the object that have the interface T.
 template <class T>
 static void Tell(SceneObject* object, void (T::*call)(PointerEvent&), PointerEvent& event) {
   if (!object) return;

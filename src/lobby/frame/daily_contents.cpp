@@ -59,7 +59,6 @@ static void ReceiveQuestData(MainScene& scene) {
             "@@@ ReceiveQuestData LargeAdBox ERROR");
 }
 
-/// Requests the shop's deals that the player's data doesn't contain yet.
 static void ReceiveDeals(MainScene& scene) {
   const PlayerData& player = PlayerData::instance();
   const auto receive = [&scene](bool isThere, void (*check)(QuestComponent::OnCheck, ErrorAction)) {

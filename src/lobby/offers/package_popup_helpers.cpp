@@ -28,7 +28,7 @@ static bool IsLostDungeon(const PlayerData_History& game) {
 }
 
 /// Whether the player has lost `lastGame` and the dungeon game before it, without surrendering. Void games
-/// and games with friends don't count. The account's history may not contain `lastGame` yet.
+/// don't count. The account's history may not contain `lastGame` yet.
 static bool HasLostTwoDungeons(const PlayerData_History& lastGame) {
   const auto& games = PlayerData::instance().histories;  // the newest last
   const auto before = std::ranges::find_if(games.rbegin(), games.rend(), [&](const auto& game) {

@@ -7,7 +7,7 @@
 
 namespace Viza {
 
-/// Whether the game was a lost duel against a stranger.
+/// Whether the game was a lost duel against a stranger. Mirror duels don't count.
 bool IsLostDuel(const PlayerData_History& game);
 
 /// The package for players who have reached a trophy tier.

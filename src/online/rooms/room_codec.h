@@ -10,8 +10,8 @@
 #include "online/rooms/room_value.h"
 
 // The binary format of room and chat messages. Numbers are little-endian. Counts have a variable length, with
-// seven bits in each byte. The first byte of a message is the index of its type in a variant, such as
-// `Ask::Any`. Writer and reader check the same limits.
+// seven bits in each byte. A message begins with one byte, the index of its type in a variant such as
+// `Ask::Any`. Chat clients put kChatMark in front of that. Writer and reader check the same limits.
 
 namespace Viza {
 

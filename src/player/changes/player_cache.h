@@ -88,7 +88,7 @@ class PlayerCache {
   std::optional<PlayerData_History> lastHistory;
   void ClearLastHistoryCache() { lastHistory.reset(); }
 
-  // The kind of dice that dealt the most damage in the last battle, on either side, and its damage.
+  // The kind of dice that dealt the most damage in the last duel, on either side, and its damage.
   std::int64_t BestTowerDamageInPreviousBattleStage = 0;
   VizaType BestTowerTypeInPreviousBattleStage{};
   // The opponent's towers, each with its damage.

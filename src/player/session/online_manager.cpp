@@ -274,8 +274,7 @@ void OnlineManager::OnJoinedRoom() {
 
 // ---- Regions
 
-/// Puts the region first in the list, because matches use the regions in this order. Then restarts the
-/// session.
+/// Makes this the preferred region, by putting it first in the list. Then restarts the session.
 void OnlineManager::ChooseRegion(const std::string& code, const std::string& reason) {
   CustomRegion = code;
   std::ranges::stable_partition(RegionsList, [&](const RoomRegion& region) { return region.code == code; });

@@ -65,7 +65,7 @@ void LangSelectionPopup::OnClickLanguage(VimoLanguage language) {
   });
 }
 
-/// Saves the language and returns to the title screen, because the lobby doesn't update the texts that it
+/// Saves the language and returns to the title screen, because the lobby doesn't update all texts that it
 /// already shows. If saving fails, restores the old language.
 void LangSelectionPopup::Change(VimoLanguage language) {
   PlayerData& player = PlayerData::instance();

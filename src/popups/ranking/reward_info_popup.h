@@ -13,7 +13,7 @@ class RewardInfoPopup : public Popup {
  public:
   void SetPopup(std::string_view title, const std::vector<MailReward>& rewards, int position,
                 const Sprite& chest);
-  /// Shows the rewards as the contents of a chest.
+  /// Shows the coins, diamonds and towers among the rewards as the contents of a chest.
   void OnChestClicked();
   void Preview();
 

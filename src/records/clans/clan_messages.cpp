@@ -13,7 +13,7 @@ namespace Viza {
 
 // ---- Writing
 
-/// Returns the message as JSON. Enumerations are written as numbers, and empty texts and lists as null.
+/// Returns the message as JSON. Enumerations are written as numbers.
 template <class Message>
 static JsonObject WriteMembers(const Message& message) {
   JsonObject object = std::get<JsonObject>(ToJson(message, JsonEnums::Numbers));

@@ -17,7 +17,8 @@ struct FieldPosition {
   static constexpr bool Validate(int x, int y) {
     return x >= 0 && x < Constants::vizaFieldRow && y >= 0 && y < Constants::vizaFieldColumn;
   }
-  /// The neighbours inside the field, in this order: next row, previous row, previous column, next column.
+  /// The neighbours inside a field of the maximum size, in this order: next row, previous row, previous
+  /// column, next column.
   boost::container::static_vector<FieldPosition, 4> GetNSEW() const;
 
   constexpr bool operator==(const FieldPosition&) const = default;

@@ -5,7 +5,7 @@ namespace Viza {
 struct GameStateInfo;
 
 /// Returns false for values that no real battle reaches, such as a wave in the billions or a start far in the
-/// future. They would cause endless calculations or waits. `now` is in milliseconds of the battle's clock.
+/// future. They would cause endless calculations or waits. `now` is in milliseconds.
 bool MakesSense(const GameStateInfo& phase, int now);
 
 }  // namespace Viza

@@ -24,8 +24,8 @@ inline constexpr float endingBossTime = 0.5f;
 
 // Rules and starting values of a battle
 
-// From this wave on, the monsters of co-op games and dungeons have additional hit points, which increase
-// every ten waves.
+// From this wave on, the monsters of co-op games and dungeons, except bosses, have additional hit points,
+// which increase every ten waves.
 inline constexpr int coopStartProportionWave = 32;
 inline constexpr int coopSurrenderMinWave = 100;
 inline constexpr int dungeonSurrenderMinWave = 1;
@@ -38,7 +38,7 @@ inline constexpr int baseSPGain = 10;
 inline constexpr int initialCombo = 1;
 inline constexpr int initialComboII = 1;
 inline constexpr int initialBuyWave = 0;
-// The time between a monster's death and the appearance of a new one on the opponent's path.
+// The time until a new monster appears on the opponent's path after one was killed or got through.
 inline constexpr float monsterRespawnDelayTime = 0.5f;
 inline constexpr std::uint8_t maxDebuffStack = 255;
 inline constexpr std::uint8_t maxDebuffCount = 255;

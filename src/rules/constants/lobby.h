@@ -10,8 +10,7 @@ inline constexpr int MaxCoopHeart = 3;
 inline constexpr int CoopTicketDiamondPrice = 15;
 inline constexpr int MaxDungeonHeart = 3;
 inline constexpr int DungeonHeartDiamondPrice = 15;
-// How many times a day players can refresh the daily deals by watching an advertisement. Further refreshes
-// cost coins.
+// How many times a day players can refresh the daily deals by watching an advertisement.
 inline constexpr int DailyShopAdsRefreshLimit = 1;
 inline constexpr int minTrophyForGlobalMatch = 0;
 inline constexpr int minLeaderboardNumber = 3;

@@ -46,8 +46,9 @@ int GetTierLimit(std::string_view chestId);
 /// Returns the card chest, which costs co-op tickets.
 QuoriChest GetCardChest(const Garage& garage, int trophy, int buyCount);
 
-/// Returns the id of the chest that a rank of a leaderboard group wins. The part of the group's name before
-/// the first "-" selects the rewards, as in "tr5-20818-1".
+/// Returns the id of the chest that a rank of a leaderboard group wins, or "class1" if its rewards don't
+/// begin with a chest. The part of the group's name before the first "-" selects the rewards, as in
+/// "tr5-20818-1".
 std::string GetChestId(const Leaderboard& leaderboard, std::string_view group, int position);
 
 }  // namespace TrophyRule

@@ -207,7 +207,7 @@ struct Misc_CoinShopCoins {
 BOOST_DESCRIBE_STRUCT(Misc_CoinShopCoins, (), (diamond, coin))
 
 /// A player gets a support offer if the fraction of wins in their last `windowSize` duels against strangers
-/// is below `winningRate`. Draws and duels before the previous offer don't count.
+/// is below `winningRate`. Only won or lost duels since the previous offer count.
 struct Misc_SupportPolicy {
   int windowSize = 0;
   float winningRate = 0;

@@ -16,7 +16,7 @@
 
 namespace Viza {
 
-/// Checks that players can reach each dungeon. Some dungeons open only when another one has been cleared.
+/// Checks that players can reach each dungeon floor. Some floors open only when another one has been cleared.
 void ContentReview::Prerequisites() {
   const std::vector<Dungeon_Dungeon>& dungeons = title.dungeon().dungeons;
   for (const Dungeon_Dungeon& dungeon : dungeons) {

@@ -2,7 +2,7 @@
 
 namespace Viza {
 
-/// A record that is renewed from time to time. `isNew` is whether it was renewed just now.
+/// A record that is replaced or extended from time to time. `isNew` is whether this happened just now.
 template <class Record>
 struct Checked {
   Record record;

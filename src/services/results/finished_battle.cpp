@@ -82,8 +82,8 @@ int FinishedBattle::SecondsOf(const BattleSide& side) const {
 BattleLimits FinishedBattle::LimitsOf(int seconds) const { return {m_result.game.mode, seconds, m_waves}; }
 
 /// Whether the battle is void for this player because one of the two has held it up. A duel is void for both
-/// players if the winner has held it up. A co-op game is void for the player who has held it up. If it ended
-/// with a surrender, it is void for their partner too.
+/// players if the winner has held it up. A co-op or dungeon game is void for the player who has held it up.
+/// If it ended with a surrender, it is void for their partner too.
 bool FinishedBattle::IsVoidFor(const BattleSide& side) const {
   if (!GameModeHelper::IsCoopLike(m_result.game.mode)) return m_result.winner.hasHeldUp;
   const BattleSide& partner = &side == &m_winner ? m_loser : m_winner;

@@ -16,8 +16,8 @@ static constexpr std::size_t kMostUsers = 50;  // for each code
 // like digits.
 static constexpr std::string_view kCodeLetters = "0123456789abcdefghjkmnpqrstuvwxyz";
 
-/// Loads the rooms that were open when the server stopped. Players must enter the codes again, because the
-/// server doesn't save who may enter.
+/// Loads the rooms that were open when the server stopped. The server doesn't save who may enter, so the
+/// players' games must send the codes again.
 FriendsRooms::FriendsRooms(Database& database, Chance& chance) : m_database(database), m_chance(chance) {
   m_database.MakeTables(
       "CREATE TABLE IF NOT EXISTS rooms_of_friends(name TEXT PRIMARY KEY, owner TEXT NOT NULL, "

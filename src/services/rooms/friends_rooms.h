@@ -18,8 +18,8 @@ class Database;
 struct FriendsRoom {
   GameMode mode{};
   std::string version, region, dungeonId = {};
-  // The network address of the player who opened it; after a restart, of the first player who enters its
-  // code.
+  // The network address of the player who opened it; after a restart, of the first player whose game sends
+  // its code.
   std::string address = {};
   std::string owner = {};  // the user who opened it
 };

@@ -18,7 +18,7 @@ class ShopElement : public Component {
   void Preview() { SetReward(RewardType::Coin, 20'000); }
 
  protected:
-  /// Shows a text such as "x3". Counts above 1 have a background, unless `noAmountBack` is set.
+  /// Shows a text such as "x3".
   void SetCount(int count, bool noAmountBack = false);
 
   Ref<Label> amount;

@@ -76,7 +76,7 @@ TEST_F(ScrollViews, FollowTheFingerGlideOnAndStopAtTheEnd) {
   EXPECT_EQ(view->Position(), 900);
 }
 
-/// A tap that stops a moving list must not open the row that the player happens to hit.
+/// A tap that stops a fast list must not open the row that the player happens to hit.
 TEST_F(ScrollViews, DoNotClickARowWhenATapStopsThem) {
   Drag(middle, middle + Vec2{0, 200});
   Up(middle + Vec2{0, 200});

@@ -157,9 +157,9 @@ TEST_F(Growing, ReloadsTheTowerAfterAFailedUpgrade) {
   EXPECT_EQ(Front(), "VizaInfoPopup");
 }
 
-/// The player upgrades towers and the king on another device. The popups that are open in this game must then
-/// offer the next level at its price. This must also work if the game notices the change only after a lost
-/// connection, when it reads the account again.
+/// The player upgrades a tower and the king on another device. The popups that are open in this game must
+/// then offer the next level at its price. This must also work if the game notices the change only after a
+/// lost connection, when it reads the account again.
 TEST_F(Growing, ShowsUpgradesFromAnotherDevice) {
   std::vector<InventoryViza> towers = player.NormalTowers();
   const auto raised = std::ranges::find(towers, tower, &InventoryViza::VizaType);

@@ -100,8 +100,8 @@ TEST_F(Leaderboards, ShowTheRewardBoostFromTheLastLeague) {
       << "expected the prize of the fourth rank";
 }
 
-/// The lobby regularly refreshes the ranks, and requests a new leaderboard group at midnight. Neither may
-/// scroll the list.
+/// The lobby regularly refreshes the ranks of the daily league, which must not scroll its list. At midnight,
+/// the lobby requests a new leaderboard group, which must not scroll the lists of the other tabs.
 TEST_F(Leaderboards, KeepTheScrollPositionDuringUpdates) {
   const std::pair<LeaderboardTabType, std::function<void()>> cases[] = {
       {LeaderboardTabType::Local,

@@ -55,8 +55,7 @@ TEST(AlgExtact, ASlotWithoutPicksFillsTheDeck) {
   EXPECT_ANY_THROW(AlgExtact::extractTowers({{.pool = {Fire}}}, random)) << "the pool has too few towers";
 }
 
-/// A bot's deck depends on the trophies of its opponent. So the deck file must have decks for all trophy
-/// counts.
+/// The deck file must have decks for all trophy counts, because players with any count can meet bots.
 TEST(AlgExtact, DeckFileProvidesFullDecksForAllPlayers) {
   World world({.dataFolder = {}, .virtualUtc = 0});
   const World::Scope scope(world);

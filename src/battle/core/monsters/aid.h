@@ -27,10 +27,10 @@ class Aid : public NetworkObject {
 
   // ---- For the view
   struct Flight {
-    const char* projectile = nullptr;  // pool path of its image; null while nothing is flying
+    const char* projectile = nullptr;  // names its image; null while nothing is flying
     Vec2 position;
     float scale = 1, turn = 0;        // `turn` in degrees
-    const char* crosshair = nullptr;  // pool path of the mark at the target
+    const char* crosshair = nullptr;  // names the mark at the target
     Vec2 target;
   };
   virtual Flight GetFlight() const { return {}; }

@@ -35,8 +35,8 @@ bool BossAttackAid::OnNetworkInstantiate(const RoomObjectInfo& info) {
   return true;
 }
 
-/// Looks for the boss among the monsters that the attacked side can shoot at. In co-op these don't include
-/// the partner's monsters on the first part of their path.
+/// Looks for the boss among the monsters that the attacked side can shoot at. In co-op and dungeons, these
+/// don't include the partner's monsters on the first part of their path.
 void BossAttackAid::FindBoss() {
   for (Monster* monster : dstPlayer->MonsterManager.OrderedMonstersByDistance())
     if (monster->IsActive() && monster->Id() == monsterId) boss = dynamic_cast<Boss*>(monster);

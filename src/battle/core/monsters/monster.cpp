@@ -122,8 +122,8 @@ void Monster::SetBlocked(bool value) {
   if (value || (blocked && GetBattle().IsMaster())) blocked = value;
 }
 
-/// Returns the side on whose path the monster walks. In co-op, monsters with odd ids walk on the partner's
-/// path, so that both partners have targets.
+/// Returns the side on whose path the monster walks. In co-op and dungeons, monsters with odd ids walk on the
+/// partner's path, so that both partners have targets.
 Player& Monster::Gate() const { return GetBattle().IsCoopLike() && id % 2 != 0 ? *player->other : *player; }
 
 bool Monster::IsOnRoadOf(const Player& side, float at) const {

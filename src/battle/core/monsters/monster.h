@@ -63,7 +63,8 @@ class Monster : public NetworkObject {
   const MonsterDebuff& Marks() const { return monsterDebuff; }  // the visible debuffs
 
   // ---- Position
-  /// Returns the side on whose path the monster walks. In co-op, that may be the partner of `player`.
+  /// Returns the side on whose path the monster walks. In co-op and dungeons, that may be the partner of
+  /// `player`.
   Player& Gate() const;
   /// Returns whether the monster's distance can be compared with `at`, a distance on the side's path. If the
   /// monster is on the partner's path, one of the two distances must be on the shared part.
@@ -108,8 +109,8 @@ class Monster : public NetworkObject {
   virtual float GetDefaultSpeed() const;
   virtual const char* GainedSPPool() const { return "Text/GainedSP"; }
   virtual void ShowDeath() const;
-  /// Gives the monster's summon points to a player, in co-op to both players. Returns the part added by the
-  /// king's skills. `sp` keeps the increased value.
+  /// Gives the monster's summon points to a player, in co-op and dungeons to both players. Returns the part
+  /// added by the king's skills. `sp` keeps the increased value.
   int EarnSP(Player& finishedPlayer);
   void PlayAnimation(const char* trigger) const;
 

@@ -26,8 +26,9 @@ class MonsterManager {
   const std::vector<Monster*>& OrderedMonstersByHP() const { return orderedMonstersByHP; }
   void KeepOrderByHP() { m_keepsOrderByHP = true; }  // takes effect in the next step
   const std::vector<Monster*>& Monsters() const { return monsters; }
-  /// Returns the given monster and those behind it, nearest first. In co-op, this includes monsters on the
-  /// other path if `first` has reached the shared part. Empty if `first` isn't in the sorted list.
+  /// Returns the given monster and those behind it, nearest first. In co-op and dungeons, this includes
+  /// monsters on the other path if `first` has reached the shared part. Empty if `first` isn't in the sorted
+  /// list.
   auto LineFrom(const Monster& first) const {
     const auto found = std::ranges::find(orderedMonstersByDistance, &first);
     const auto end = found == orderedMonstersByDistance.end() ? orderedMonstersByDistance.begin() : found + 1;
@@ -38,7 +39,7 @@ class MonsterManager {
 
   /// The distance from which the partners share one path.
   float SharedFrom() const { return path.totalDistance - path.segments.back().length; }
-  /// In co-op, a side can also shoot at its partner's monsters once they have moved this far.
+  /// A side can also shoot at its partner's monsters once they have moved this far.
   float CoopMaxDistanceUntilOwn() const { return path.segments.front().length; }
   int TickInWave() const;
 

@@ -24,7 +24,7 @@ class AidView : public ViewOf<Aid> {
     constexpr float kMost = 480;
     return {std::clamp(place.x, -kMost, kMost), place.y};
   }
-  /// Shows the picture that belongs to a pool, such as aid/erase_crosshair for "Crosshair/EraseCrosshair".
+  /// Shows a projectile or crosshair, such as the picture aid/erase_crosshair for "Crosshair/EraseCrosshair".
   /// Hides the part if `pool` is null.
   static void ShowPart(SpriteRenderer& part, const char* pool, const char*& shown) {
     if (std::exchange(shown, pool) == pool) return;

@@ -26,7 +26,7 @@ void UISkillCooltime::SetNoCool() {
   m_isCooling = false;
   m_shownSeconds = -1;
   cooltimeCover->fillAmount = 0;
-  if (!fxAvailableSkill) return;  // null for the opponent
+  if (!fxAvailableSkill) return;  // null for the other player
   cooltimeLabel->text = "";
   fxAvailableSkill->SetActive(true);
   PlaySound("KingSkillEnabled");

@@ -7,7 +7,7 @@ namespace Viza {
 
 struct VizaUpgradeProperty;
 
-/// A row with one value of a tower or king.
+/// A row with one value, such as a tower's damage.
 class InfoItem : public Component {
  public:
   void SetItem(const Sprite& picture, std::string_view title, std::string_view value,

@@ -14,7 +14,7 @@ class UIKingTowerInfo : public Component {
  public:
   /// With `canGrow`, also shows what the next level adds.
   void Setup(KingTowerType type, int classLevel, bool canGrow);
-  /// Shows, with an animation, how much an upgrade has added to damage and attack speed.
+  /// Shows, with an animation, what an upgrade has added to the attack.
   void TriggerUpgradeEffect();
 
  private:

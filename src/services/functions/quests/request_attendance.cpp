@@ -26,7 +26,7 @@ AttendedDay Answer(FunctionCall& call, const RequestAttendance& asked) {
   if (!calendar || day >= calendar->rewardIds.size())
     throw Refused("the calendar has no reward for this day");
 
-  // Even without a reward, the reply updates the calendar in the client. An error wouldn't do this.
+  // Even without a reward, the reply updates the calendar in the client.
   AddedResult reward;
   if (asked.attendanceId == player.attendanceId && asked.dayIdx == player.dayIndex &&
       !AttendanceHelper::IsPlayerAttendancedToday(player, call.now)) {

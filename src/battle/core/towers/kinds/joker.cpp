@@ -5,7 +5,7 @@
 namespace Viza {
 namespace {
 
-/// When it is dragged onto a die with equal pips, it turns into a copy of that die.
+/// When it is dragged onto a die of another kind with equal pips, it turns into a copy of that die.
 class Joker : public NormalTowerBase {
   TowerStats Stats() const override { return {1.5f, 0, 0, 10, 10, 10}; }
   VizaLook Look() const override { return {.rainbow = true}; }
