@@ -10,9 +10,9 @@ struct sockaddr;
 namespace Viza {
 
 /// The origin of a connection: an IPv4 address, or the first half of an IPv6 address. The devices in a home
-/// usually share that half. But many homes can use 256 or 65,536 different halves, so limits also apply to
-/// the wider networks around a NetworkId. A wider network may use only two or three times as much as a single
-/// NetworkId.
+/// usually share that half. But many homes can use 256 or 65,536 different first halves, so limits also apply
+/// to the wider networks around a NetworkId. A wider network may use only two or three times as much as a
+/// single NetworkId.
 using NetworkId = std::uint64_t;
 
 /// By how much the allowance of a NetworkId is multiplied: for itself, and for the wider networks (/56 and

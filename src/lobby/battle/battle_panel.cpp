@@ -152,7 +152,7 @@ static Routine ShowTier(int previous, int tier) {
 
 void BattlePanel::OnTierChanged(int previous, int tier) {
   Log(Format("OnTierChanged {0} {1}", previous, tier));
-  // Runs on the scene, as this page may be hidden.
+  // Runs on the scene, because a hidden page can't start routines.
   Spotlight::sceneCommand()->Start(ShowTier(previous, tier));
 }
 

@@ -146,7 +146,7 @@ struct Member {
 BOOST_DESCRIBE_STRUCT(Member, (), (actor, presence, user, properties))
 struct Entered {
   bool isNew;
-  std::uint32_t firstNumber;  // the objects that this client creates are numbered from here on
+  std::uint32_t firstNumber;  // the lowest number that this client may give to the objects it creates
   std::int32_t actor, master;
   std::int64_t startedAt;  // the server's time when the room was created, in milliseconds
   std::uint8_t maxPlayers;

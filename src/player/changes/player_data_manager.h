@@ -25,7 +25,7 @@ struct ManagedPlayerData {
 
 DEFINE_ENUM(GrowthPopupType, None, Replace, Upgrade)
 
-/// The lobby's suggestion to add a new tower to the deck, or to upgrade a tower of the deck.
+/// The lobby's suggestion to replace a tower of the deck with a new one, or to upgrade a tower of the deck.
 struct GrowthSuggestion {
   GrowthPopupType type{};
   int slot = -1;  // index in the selected deck

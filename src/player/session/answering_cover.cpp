@@ -33,8 +33,8 @@ void AnsweringCover::OnFrame() {
   }
 }
 
-/// Closes the question, because the player doesn't have to wait any more. This happens after the frame, as
-/// the question may be destroyed together with the scene.
+/// Closes the question, because the player doesn't have to wait any more. Waits until after the frame: if the
+/// scene is being destroyed, the question is gone by then, and the call is dropped.
 void AnsweringCover::OnDisabled() {
   m_patience.End();
   if (!IsAsking()) return;

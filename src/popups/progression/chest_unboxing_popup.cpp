@@ -151,8 +151,9 @@ void ChestUnboxingPopup::Deal(const AddedResult& chest) {
   for (const RewardAmount& reward : kRewardAmounts)
     if (const int amount = chest.*reward.amount; amount > 0)
       NextBox().SetAsCurrency(reward.type, amount, OwnedBefore(reward));
-  // The cards that the player hasn't seen yet. Each box subtracts its own, so that its gauge doesn't count
-  // the cards of later boxes.
+  // The cards that the player hasn't seen yet. The player's data already contains them, but a box's gauge
+  // must not count the cards of later boxes. So each box takes its own cards out of this list, and its gauge
+  // leaves out the rest.
   AddedResult hidden = Merged({m_contents.begin() + static_cast<std::ptrdiff_t>(m_chest), m_contents.end()});
   const auto takeOut = [](auto& all, const auto& card, auto kind) {
     return std::ranges::find(all, card.*kind, kind)->amount -= card.amount;

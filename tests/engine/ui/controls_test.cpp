@@ -108,8 +108,8 @@ TEST_F(Controls, CaretStaysInPlaceWhenAHandlerChangesText) {
   EXPECT_EQ(field.Text(), "mst quill");
 }
 
-/// A tap on the second line must place the caret there, although the first characters of that line would also
-/// fit on the first line.
+/// A tap at the start of the second line must place the caret there. The text before that position, measured
+/// alone, would end on the first line.
 TEST_F(Controls, ATapMovesTheCaretOfATextField) {
   auto& field = Make<TextField>(R"x(
     <TextField size="400 200" selects-all="true">

@@ -6,8 +6,8 @@
 
 namespace Viza {
 
-/// A monster on a path. The pool reuses the object, so each monster has its own id. The master sends
-/// its distance, hit points and debuffs to the other client.
+/// A monster on a path. The pool reuses the object, so each monster has its own id. The master sends the
+/// monster's distance, hit points and debuffs to the other client.
 class Monster : public NetworkObject {
  public:
   explicit Monster(MonsterType type = MonsterType::Normal)

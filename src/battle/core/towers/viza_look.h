@@ -29,7 +29,7 @@ struct VizaLook {
   float lightsSpeed = 1;
   // Whether a line connects the die to its right neighbour (`horizontal`) and to the one below it
   // (`vertical`), as seen on the screen. For Cross and RedCross dice, whether the first and the second line
-  // through the die are filled with its kind.
+  // through the die are filled with dice of its kind.
   bool horizontal = false, vertical = false;
   std::span<const Vec2> satellites;  // positions in world coordinates
   const Vec2* beam = nullptr;        // start and end of its laser beam in world coordinates, or null

@@ -26,7 +26,7 @@ void VizaView::Show(const NormalTowerBase& viza) {
   const VizaLook look = viza.Look();
   if (m_type != viza.vizaType || m_pips != viza.dotCount || m_face != look.face) Dress(viza, look.face);
   cover->Show(viza.IsCovered());
-  // At least the normal size, as the scale of an imprisoned die doesn't return to 1.
+  // At least the normal size, because the scale of an imprisoned die doesn't return to 1.
   const float size = viza.IsPrisoner() ? std::max(1.0f, viza.scale) : viza.scale;
   Object().scale = Vec2{1, 1} * (size * m_fit);
   cannon->rotation = viza.CannonAngle();
