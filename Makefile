@@ -28,7 +28,7 @@ simulate: build-simulate
 
 # Draws a template (OF=popups/AlertPopup) or a scene (OF=scenes/MainScene) into a PNG file. Optional: STATE=Locked
 # LANGUAGE=de RATIO=20:9 OUT=x.png, and AFTER=0.3 for the picture after 0.3 seconds, such as during an animation.
-picture: build-test
+picture: $(if $(OF),build-test)
 	@$(TESTS)/picture $(or $(OF),$(error Name a template, for example: make picture OF=popups/AlertPopup)) \
 		$(if $(findstring command,$(origin LANGUAGE)),--language $(LANGUAGE)) \
 		$(addprefix --state ,$(STATE)) $(addprefix --ratio ,$(RATIO)) $(addprefix --after ,$(AFTER)) \

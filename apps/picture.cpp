@@ -95,7 +95,7 @@ int main(int count, char** arguments) {
       ->option_text("W:H");
   program.add_option("--after", options.after, "Time before the picture is taken (default: 2)")
       ->option_text("SECONDS")
-      ->check(CLI::NonNegativeNumber);
+      ->check(CLI::Range(0.0, 600.0));
   program.add_option("--out", options.out, "PNG file to write (default: picture.png)")->option_text("FILE");
   CLI11_PARSE(program, count, arguments);
   try {
