@@ -47,8 +47,8 @@ static void PlayOneMatch(const std::string& services, const std::string& account
   World world({.dataFolder = {}});
   const World::Scope scope(world);
   ConnectToServices(services);
-  // The bot signs in with this secret. The device id makes it hard to guess. It is the same in all matches,
-  // even if the machine has no id and each world therefore creates another one.
+  // The bot signs in with this secret. It contains the device id, which is hard to guess. It is static so
+  // that all matches use the same account: on a machine without an id, each world has a different device id.
   static const std::string secret = Application::current->deviceId + account;
   BotClient& client = BotClient::Begin(secret);
   client.outfit = std::make_shared<BotOutfit>(knowledge);

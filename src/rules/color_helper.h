@@ -13,7 +13,7 @@ std::string_view GetRarityColorHex(Rarity rarity);
 /// Returns the rarity's colour from a second palette.
 std::string_view GetRarityColorHexAlt(Rarity rarity);
 
-/// King towers are white, whatever their rarity.
+/// Returns the text colour for kings in the description of a chest. It is white for every rarity.
 inline Colour GetKingRarityColor(Rarity) { return kWhite; }
 
 /// In the description of a chest: the colour of all probabilities, and of values that change at the chest's

@@ -28,7 +28,7 @@ struct GlobalCommon {
 
   static PerWorld<bool> DeveloperMode;  // shows objects that only developers need, except in production
   static PerWorld<Event<bool>> EnableDeveloperMode;
-  // Hides the other player's data and the hints in battles, except in production.
+  // Hides the other player's data, the hints and both players' kill counts in battles, except in production.
   static PerWorld<bool> MinimizeGameUI;
   // True while a developer tests a dungeon.
   static PerWorld<bool> dungeonLevelEnv;

@@ -11,7 +11,7 @@
 namespace Viza {
 namespace {
 
-// Phases must be below this; the Reactor encodes two numbers in its phase
+// Phases must be below this. The limit is high because the Reactor combines two numbers in its phase.
 constexpr int kPhases = 1'000'000;
 constexpr float kMostSlotBuff = 1'000;  // larger buffs are ignored
 

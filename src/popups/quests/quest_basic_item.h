@@ -7,7 +7,8 @@ namespace Viza {
 
 class ShopRewardIcon;
 
-/// A daily or weekly quest. Its refresh button offers to replace the quest for watching an advertisement.
+/// A daily or weekly quest. With its refresh button, the player can watch an advertisement to get another
+/// quest instead.
 class QuestBasicItem : public GoalRow {
  public:
   void Setup(NewQuestFrequencyType frequencyType, const IQuestData& quest);

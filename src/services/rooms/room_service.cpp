@@ -264,7 +264,8 @@ bool RoomService::On(Session& session, int connection, Ask::Enter& ask, std::int
     return fail(comesBack ? RoomFailure::UnknownRejoiner : RoomFailure::Excluded);
   GiveWay(session.user, connection, now);
   const bool mayMake = ask.how == Entering::Create || ask.how == Entering::JoinOrCreate;
-  // Friends use the same name again for another game or attempt.
+  // An abandoned room is replaced by a new one, because friends use its name again for another game or
+  // attempt.
   const bool isOver = mayMake && found != m_rooms.end() && found->second->IsFree();
   const bool isNew = found == m_rooms.end() || isOver;
   if (isNew && !mayMake) return fail(RoomFailure::Missing);
