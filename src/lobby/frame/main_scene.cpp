@@ -49,6 +49,7 @@
 #include "records/quests/seven_days_mission_helper.h"
 #include "rules/constants/lobby.h"
 #include "rules/constants/online.h"
+#include "rules/global_common.h"
 #include "rules/time_helper.h"
 #include "texts/session.h"
 
@@ -118,8 +119,10 @@ Routine MainScene::StartUp() {
   bool searchesAgain = false;
   lobbyBridge->TryGet(SearchAgainKey, searchesAgain);
   if (bool wasClosed = false; lobbyBridge->TryGet(BattleInterruptedKey, wasClosed) && !searchesAgain) {
-    ToastMessage::instance()->ShowMessageWithSound(wasClosed ? Texts::battleClosedText()
-                                                             : Texts::battleInterruptedText());
+    // Players who play alone don't know that there is a server.
+    const std::string_view interrupted =
+        GlobalCommon::answersItself ? Texts::gameInterruptedText() : Texts::battleInterruptedText();
+    ToastMessage::instance()->ShowMessageWithSound(wasClosed ? Texts::battleClosedText() : interrupted);
     // The server refuses to return the ticket if the game had begun.
     if (currentGameMode == GameMode::Mirror) ReturnMirrorModeTicket();
   }

@@ -9,6 +9,7 @@
 #include "player/player_data_ready.h"
 #include "player/session/online_manager.h"
 #include "player/session/saved_game.h"
+#include "rules/global_common.h"
 #include "texts/battle.h"
 #include "texts/session.h"
 #include "worlds/in_the_lobby.h"
@@ -109,13 +110,16 @@ TEST_F(InTheLobby, ReportsTheResultOfAMissedBattle) {
     std::vector<PlayerData_History> log;
     int wasClosed;
     std::string told;
+    bool isAlone = false;
   } cases[] = {{history(Won), 0, ""},
                {{}, 0, std::string(Texts::battleInterruptedText())},
+               {{}, 0, std::string(Texts::gameInterruptedText()), true},
                {{}, 1, std::string(Texts::battleClosedText())},
                {history(Void), 1, std::string(Texts::battleVoidText())},
                {history(Draw), 0, std::string(Texts::drawReasonText())},
                {history(Lost), 1, Format(Texts::battleLeftText(), -22)}};
-  for (const auto& [log, wasClosed, told] : cases) {
+  for (const auto& [log, wasClosed, told, isAlone] : cases) {
+    GlobalCommon::answersItself = isAlone;
     Change(PlayerDataKey::history, log);
     SavedGame::Room = kRoom;
     SavedGame::WasClosed = wasClosed;
