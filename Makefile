@@ -17,7 +17,7 @@ TESTS := build/$(if $(SANITIZE),sanitized,test)
 .DEFAULT_GOAL := play
 
 play: build-game
-	@build/fast/game $(ARGS) || [ $$? = 3 ]  # 3: there is no display, and the game has printed a message
+	@build/fast/game $(ARGS) || [ $$? = 3 ]  # 3: the game has explained why it can't start
 
 services: build-services
 	@build/fast/services $(ARGS)

@@ -26,7 +26,11 @@
 #include "player/session/remote_services.h"
 #include "rules/global_common.h"
 #include "services/embedded_services.h"
+#include "texts/failures.h"
 #include "texts/languages.h"
+#include "texts/localization_manager.h"
+#include "texts/session.h"
+#include "texts/text_producer.h"
 #include "tools/debug_ui.h"
 
 struct Options {
@@ -81,6 +85,23 @@ static std::filesystem::path DataFolder(const Options& options) {
   return std::filesystem::path(home && *home ? home : ".") / ".local/share/tower-quorin";
 }
 
+/// Returns the settings of the player's world. --language only affects players without a saved language.
+static Engine::WorldSettings PlayerSettings(const Options& options) {
+  Engine::WorldSettings settings{.dataFolder = DataFolder(options) / "player"};
+  if (!options.language.empty()) settings.arguments = {"--language", options.language};
+  return settings;
+}
+
+/// Shows in the player's language why the game can't start, in a window and on the terminal.
+static void ExplainToPlayer(const Options& options, Viza::Texts::Producer reason) {
+  Engine::World world(PlayerSettings(options));
+  const Engine::World::Scope scope(world);
+  Viza::LocalizationManager::SetupTextData(Viza::LocalizationManager::StartLanguage());
+  const std::string text(reason());
+  std::fprintf(stderr, "%s\n", text.c_str());
+  Engine::ShowLastWords("Tower Quorin", text.c_str());
+}
+
 /// Returns the time in seconds, on a clock that stops while the machine is asleep.
 static double SecondsAwake() {
   using namespace std::chrono;
@@ -105,9 +126,7 @@ static void Play(const Options& options) {
   std::optional<Viza::Bots> bots;
   // No other player can join this server. So a bot joins a player who has waited alone for 2 seconds.
   if (services) bots.emplace(*services, 2, log);
-  std::vector<std::string> arguments;
-  if (!options.language.empty()) arguments = {"--language", options.language};
-  Engine::World world({.dataFolder = data / "player", .arguments = arguments});
+  Engine::World world(PlayerSettings(options));
   const Engine::World::Scope scope(world);
   if (!Engine::HasTemplate("scenes/" + options.scene))
     throw std::runtime_error("--scene: there is no assets/templates/scenes/" + options.scene + ".xml");
@@ -150,12 +169,18 @@ int main(int count, char** arguments) {
   CLI11_PARSE(program, count, arguments);
   // Returns the memory of large pictures to the system as soon as they are freed
   mallopt(M_MMAP_THRESHOLD, 128 * 1024);
+  constexpr int kExplained = 3;  // `make play` then adds no error to the message
   try {
     Play(options);
   } catch (const Engine::NoDisplay& e) {
-    std::fprintf(stderr, "%s. `make picture OF=popups/AlertPopup` draws a window into a file instead.\n",
-                 e.what());
-    return 3;  // `make play` then prints no further error
+    std::fprintf(stderr, "%s.\n", e.what());
+    return kExplained;
+  } catch (const Viza::GameIsRunning&) {
+    ExplainToPlayer(options, Viza::Texts::alreadyRunningText);
+    return kExplained;
+  } catch (const Viza::DiskFull&) {
+    ExplainToPlayer(options, Viza::Texts::diskFullText);
+    return kExplained;
   } catch (const std::exception& e) {
     std::fprintf(stderr, "%s\n", e.what());
     Engine::ShowLastWords("Tower Quorin", e.what());

@@ -1,6 +1,5 @@
 #include "services/data_folder.h"
 
-#include <stdexcept>
 #include <string>
 
 #include "engine/device/whole_file.h"
@@ -11,7 +10,6 @@ namespace Viza {
 static constexpr char kNote[] = "last-used-by", kGame[] = "game\n", kServer[] = "server\n";
 
 static std::string DescribeConflict(const std::string& folder, bool isGameRunning, DataUse wanted) {
-  if (isGameRunning && wanted == DataUse::Game) return "Tower Quorin is already running.";
   if (isGameRunning)
     return Format("Tower Quorin is running with the data in {0}. Close the game first.", folder);
   if (wanted == DataUse::Server)
@@ -31,6 +29,7 @@ Database OpenAccounts(const std::filesystem::path& folder, Durability durability
   } catch (const DatabaseInUse&) {
     const auto note = ReadWholeFile(folder / kNote);  // earlier versions didn't write one
     const bool isGameRunning = note ? *note == kGame : use == DataUse::Game;
+    if (isGameRunning && use == DataUse::Game) throw GameIsRunning();
     throw std::runtime_error(DescribeConflict(folder.string(), isGameRunning, use));
   }
 }

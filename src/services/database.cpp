@@ -23,8 +23,7 @@ struct DamagedDatabase : std::runtime_error {
   const int reason = sqlite3_errcode(database) & 255;
   if (reason == SQLITE_CORRUPT || reason == SQLITE_NOTADB) throw DamagedDatabase(sqlite3_errmsg(database));
   if (reason == SQLITE_FULL)
-    throw std::runtime_error(std::string("The disk is full: cannot write to ") +
-                             sqlite3_db_filename(database, "main"));
+    throw DiskFull(std::string("The disk is full: cannot write to ") + sqlite3_db_filename(database, "main"));
   throw std::runtime_error(sqlite3_errmsg(database));
 }
 

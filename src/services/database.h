@@ -40,6 +40,10 @@ struct DatabaseInUse : std::runtime_error {
   using runtime_error::runtime_error;
 };
 
+struct DiskFull : std::runtime_error {
+  using runtime_error::runtime_error;
+};
+
 /// An SQLite database. No other program can use its file at the same time. Errors throw std::runtime_error.
 class Database {
  public:

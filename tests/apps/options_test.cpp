@@ -4,6 +4,7 @@
 #include <cstdio>
 #include <filesystem>
 
+#include "services/services.h"
 #include "worlds/temporary_folder.h"
 
 namespace Viza {
@@ -13,7 +14,9 @@ namespace {
 std::pair<std::string, int> RunProgram(const std::string& command,
                                        const std::filesystem::path& workingFolder = ".") {
   const auto folder = std::filesystem::read_symlink("/proc/self/exe").parent_path();
-  const std::string call = "cd " + workingFolder.string() + " && " + (folder / command).string() + " 2>&1";
+  // Without a display, the game doesn't open a window.
+  const std::string call = "unset DISPLAY WAYLAND_DISPLAY SDL_VIDEODRIVER; cd " + workingFolder.string() +
+                           " && " + (folder / command).string() + " 2>&1";
   FILE* output = popen(call.c_str(), "r");
   std::string said;
   for (int letter = std::fgetc(output); letter != EOF; letter = std::fgetc(output))
@@ -65,6 +68,14 @@ TEST(Programs, ReportInvalidBans) {
     EXPECT_NE(said.find(answer), std::string::npos) << said;
     EXPECT_NE(code, 0);
   }
+}
+
+TEST(Programs, ReportInThePlayersLanguageThatTheGameIsRunning) {
+  const TemporaryFolder data;
+  const Services running({.dataFolder = data.path / "services"});
+  const auto [said, code] = RunProgram("game --language de --data " + data.path.string());
+  EXPECT_EQ(said, "Tower Quorin läuft schon.\n");
+  EXPECT_EQ(WEXITSTATUS(code), 3) << "`make play` would print an error";
 }
 
 }  // namespace

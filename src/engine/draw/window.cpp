@@ -70,7 +70,11 @@ static void ShowIcon(SDL_Window* window) {
 }
 
 void ShowLastWords(const char* title, const char* words) {
-  if (HasDisplay()) SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, title, words, nullptr);
+  if (!HasDisplay()) return;
+  // If the system's locale isn't installed or doesn't use UTF-8, SDL omits everything after the first letter
+  // that isn't ASCII.
+  SDL_setenv("LC_ALL", "C.UTF-8", true);
+  SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, title, words, nullptr);
 }
 
 /// Whether the machine has a graphics card. Without one, even trying to create a renderer would load a
