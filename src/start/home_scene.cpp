@@ -258,10 +258,16 @@ void HomeScene::ShowBanPopup() {
   const bool isForEver = ban.until == "Indefinite";
   if (!isForEver && TimeHelper::ToDateTime(ban.until) <= TimeHelper::UtcNow())
     return Session().Reset("HomeScene: ShowBanPopup (1)");
-  std::string text = ban.reason;
-  if (!isForEver) text += "\n(" + Format(Texts::untilFormat(), ban.until + " UTC") + ")";
+  const std::string until = Format(Texts::untilFormat(), ban.until + " UTC");
+  const std::string text = isForEver ? ban.reason : ban.reason + "\n(" + until + ")";
+  // The general advice of the support desk doesn't help against a ban.
+  const std::string help = Format("{0}\n({1})\n\n{2}", ban.reason,
+                                  isForEver ? Texts::bannedForeverText() : until, Texts::banAppealText());
   OpenAlert(
-      Texts::banned(), text, [] { Session().Reset("HomeScene: ShowBanPopup (2)"); }, AddSupportButton);
+      Texts::banned(), text, [] { Session().Reset("HomeScene: ShowBanPopup (2)"); },
+      [help](AlertPopup& popup) {
+        popup.SetConfirmButton(Texts::cs(), [help] { AlertPopup::Open(Texts::cs(), help); });
+      });
 }
 
 /// Asks the player how to continue, because their account doesn't exist. If `provider` is set, offers to sign

@@ -121,6 +121,10 @@ TEST_F(Home, ShowsTheReasonAndEndOfABan) {
   Open();
   EXPECT_TRUE(Tells("cheating"));
   EXPECT_TRUE(Tells("2099-12-31T23:59:59 UTC"));
+  Confirm();  // opens the customer support
+  EXPECT_TRUE(Tells("cheating"));
+  EXPECT_TRUE(Tells("2099-12-31T23:59:59 UTC"));
+  EXPECT_TRUE(Tells(Texts::banAppealText()));
 }
 
 TEST_F(Home, IgnoresTheFailureOfTheLastMatch) {
