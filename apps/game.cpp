@@ -34,7 +34,7 @@
 #include "tools/debug_ui.h"
 
 struct Options {
-  std::string data, language, services, log;
+  std::string data, language, services, seasonPass, log;
   std::string scene = "HomeScene";
   bool isDebugged = false;
 };
@@ -59,6 +59,12 @@ static void Describe(CLI::App& program, Options& options) {
                   "Server to play on, such as http://HOST:8420\n"
                   "(default: alone, against bots)")
       ->option_text("URL");
+  program
+      .add_option("--season-pass", options.seasonPass,
+                  "Gives you the season pass. You keep it until the season ends")
+      ->option_text("free")
+      ->check(CLI::IsMember({"free"}))
+      ->excludes("--services");
   program
       .add_option("--log", options.log,
                   "Writes the log to the terminal instead of log.txt in the data folder")
@@ -122,6 +128,7 @@ static void Play(const Options& options) {
     services.emplace(Viza::ServicesSettings{.dataFolder = data / "services",
                                             .content = ASSETS_SOURCE "/content",
                                             .built = ASSETS_BUILT,
+                                            .isSeasonPassFree = !options.seasonPass.empty(),
                                             .log = log});
   std::optional<Viza::Bots> bots;
   // No other player can join this server. So a bot joins a player who has waited alone for 2 seconds.

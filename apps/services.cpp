@@ -71,7 +71,10 @@ int main(int count, char** arguments) {
                   "0 picks a free one")
       ->option_text("N")
       ->check(CLI::Range(0, 65535));
-  program.add_option("--season-pass", seasonPass, "Gives all players the season pass")
+  program
+      .add_option("--season-pass", seasonPass,
+                  "Gives all players the season pass.\n"
+                  "They keep it until the season ends")
       ->option_text("free")
       ->check(CLI::IsMember({"free"}));
   program

@@ -35,7 +35,7 @@ struct ServicesSettings {
   std::optional<std::uint32_t> seed = {};  // if set, ids, names and draws are repeatable
   std::vector<std::string> regions = {"asia", "kr", "usw"};
   bool production = true;         // false: also enables features for developers
-  bool isSeasonPassFree = false;  // true: players get the pass when they enter a season, as no store sells it
+  bool isSeasonPassFree = false;  // true: players get the season pass when they sign in, as no store sells it
   bool isAnyRoomOpen = false;     // players may enter any room whose name they know; for tests and benchmarks
   /// After this time, HandleAll leaves the remaining requests for its next call, so that the rooms don't have
   /// to wait. 0: no limit.

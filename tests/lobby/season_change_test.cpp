@@ -1,10 +1,13 @@
 #include "core/scenes/bridge.h"
+#include "engine/draw/label.h"
 #include "online/accounts/account_client.h"
 #include "player/backend/play_fab_communicator.h"
 #include "popups/season/season_pass_quori_popup.h"
 #include "records/player_keys.h"
+#include "rules/global_common.h"
 #include "rules/time_helper.h"
 #include "rules/title_data.h"
+#include "texts/season.h"
 #include "worlds/in_the_lobby.h"
 
 namespace Viza {
@@ -82,6 +85,21 @@ TEST_F(SeasonChange, ClosesTheOfferOfItsPass) {
   ASSERT_EQ(Front(), "SeasonPassQuoriPopup");
   Wait(6);
   EXPECT_NE(Front(), "SeasonPassQuoriPopup") << "the popup belongs to the previous season";
+}
+
+TEST_F(SeasonChange, OffersTheFreePassOnlyToSinglePlayers) {
+  const auto tells = [&](std::string_view words) {
+    const auto labels = AllIn<Label>(Spotlight::sceneCommand()->GetCurrentPopup()->Object());
+    return std::ranges::any_of(labels, [=](const Label* label) { return label->text.Shown() == words; });
+  };
+  for (const bool isAlone : {true, false}) {
+    GlobalCommon::answersItself = isAlone;
+    Spotlight::sceneCommand()->OpenPopup<SeasonPassQuoriPopup>();
+    Wait(0.5f);
+    EXPECT_EQ(tells(Texts::passQuori_freeWithOption()), isAlone);
+    EXPECT_EQ(tells(Texts::passQuori_freeOnServer()), !isAlone);
+    CloseAll();
+  }
 }
 
 /// The server ends the season and reduces the trophies, but its replies are lost for a while.

@@ -2,6 +2,7 @@
 
 #include "core/content/example_content.h"
 #include "engine/format.h"
+#include "rules/global_common.h"
 #include "rules/title_data.h"
 #include "texts/season.h"
 #include "texts/time_texts.h"
@@ -19,6 +20,8 @@ void SeasonPassQuoriPopup::OnEnabled() {
   const Season& season = TitleData::instance().season();
   titleLabel->text = Format(Texts::passQuori_title(), season.displayNumber);
   descMessageLabel->text = Format(Texts::passQuori_unlockPremiumMessage(), season.displayNumber);
+  notForSaleLabel->text =
+      GlobalCommon::answersItself ? Texts::passQuori_freeWithOption() : Texts::passQuori_freeOnServer();
   benefitBObject->SetActive(TitleData::instance().garage().misc.infCoop);
   m_bannerBinder->Bind(season.banner.passQuoriPopupTitle);
   m_end = TimeHelper::ToTimestamp(season.EndDate());
@@ -32,6 +35,10 @@ void SeasonPassQuoriPopup::OnFrame() {
 void SeasonPassQuoriPopup::Preview() {
   LoadExampleContent();
   OnEnabled();
+}
+void SeasonPassQuoriPopup::PreviewAlone() {
+  GlobalCommon::answersItself = true;
+  Preview();
 }
 
 }  // namespace Viza

@@ -7,22 +7,23 @@
 
 namespace Viza {
 
-/// Shows the benefits of the season pass.
+/// Shows the benefits of the season pass, and how players can get it without an app store.
 class SeasonPassQuoriPopup : public Popup {
  public:
   void OnCreated() override;
   void OnEnabled() override;
   void OnFrame() override;
   void Preview();
+  void PreviewAlone();
 
  private:
-  Ref<Label> titleLabel, descMessageLabel, timerLabel;
+  Ref<Label> titleLabel, descMessageLabel, notForSaleLabel, timerLabel;
   Ref<SceneObject> benefitBObject;
   Ref<Image> banner;
   std::int32_t m_end = 0;  // when the season ends, in Unix seconds
   std::unique_ptr<CloudSpriteBinder> m_bannerBinder;
-  COMPONENT(SeasonPassQuoriPopup, Popup, titleLabel, descMessageLabel, timerLabel, benefitBObject, banner,
-            Preview)
+  COMPONENT(SeasonPassQuoriPopup, Popup, titleLabel, descMessageLabel, notForSaleLabel, timerLabel,
+            benefitBObject, banner, Preview, PreviewAlone)
 };
 
 }  // namespace Viza

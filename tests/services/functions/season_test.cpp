@@ -448,5 +448,18 @@ TEST_F(FreeSeasonPass, IsThereFromTheFirstDay) {
   EXPECT_TRUE(Read<PlayerData_Season>("season").PassQuori);
 }
 
+/// The host may have turned on the option in the middle of a season.
+TEST_F(FreeSeasonPass, IsGivenToEarlierPlayersWhenTheySignIn) {
+  Call("register", R"({"Language":"2"})");
+  auto player = Read<PlayerData_Season>("season");
+  player.PassQuori = false;
+  player.Crowns = 7;
+  Write("season", player);
+  Call("updateAfterLogin");
+  EXPECT_TRUE(Read<PlayerData_Season>("season").PassQuori);
+  EXPECT_EQ(Read<PlayerData_Season>("season").Crowns, 7);
+  EXPECT_TRUE(Call("check").Get<bool>("needUpdate")) << "the client should read the account again";
+}
+
 }  // namespace
 }  // namespace Viza

@@ -6,6 +6,7 @@
 #include "rules/title_data.h"
 #include "services/functions/account/login_record.h"
 #include "services/functions/mail/mails.h"
+#include "services/functions/season/season_change.h"
 #include "services/functions/tickets.h"
 
 namespace Viza::Functions {
@@ -35,6 +36,7 @@ NoReply Answer(FunctionCall& call, const UpdateAfterLogin&) {
   auto login = call.account.Read<LoginRecord>(kLoginRecord);
   login.hasNews |= WelcomeBack(call, login);
   login.lastLogin = call.now;
+  login.hasNews |= GiveFreePass(call);
   login.hasNews |= ReturnOpenMirrorTicket(call);  // it was paid for a search that ended with the last session
 
   const auto stored = call.account.Read<InventoryTicket>(PlayerDataKey::ticket);

@@ -30,6 +30,15 @@ PlayerData_Season EnterSeason() {
           .PassQuori = ServiceTables::Instance().isSeasonPassFree};
 }
 
+bool GiveFreePass(const FunctionCall& call) {
+  auto player = call.account.Read<PlayerData_Season>(PlayerDataKey::season);
+  if (!ServiceTables::Instance().isSeasonPassFree || player.PassQuori || !RanAt(player, call.now))
+    return false;
+  player.PassQuori = true;
+  call.account.Write(PlayerDataKey::season, player);
+  return true;
+}
+
 void EnterStanding(const FunctionCall& call, std::int64_t begunAt) {
   const auto player = call.account.Read<PlayerData_Season>(PlayerDataKey::season);
   if (!RanAt(player, begunAt)) return;

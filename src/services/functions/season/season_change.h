@@ -23,6 +23,9 @@ int DisplayNumber(int season);
 
 /// The record with which a player enters the current season.
 PlayerData_Season EnterSeason();
+/// If passes are free on this server, gives one to a player who has entered the current season without it.
+/// Returns whether the player has received it.
+bool GiveFreePass(const FunctionCall& call);
 
 /// Call this after a battle that began at `begunAt`, in Unix seconds. Saves the player's trophies in the
 /// ranking of their season, if the season was running then.
