@@ -6,6 +6,8 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <cerrno>
+#include <cstring>
 #include <functional>
 #include <numeric>
 #include <optional>
@@ -78,6 +80,28 @@ std::string QueryOf(MHD_Connection* connection) {
   };
   MHD_get_connection_values(connection, MHD_GET_ARGUMENT_KIND, add, &query);
   return query;
+}
+
+/// Returns why the library couldn't listen on an address, and what to do. The library doesn't report the
+/// reason, so this tries to use the address again.
+std::string ExplainFailure(const auto& address) {
+  const auto& place = reinterpret_cast<const sockaddr&>(address);
+  const int socket = ::socket(place.sa_family, SOCK_STREAM | SOCK_CLOEXEC, 0), yes = 1;
+  setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes,
+             sizeof yes);  // ignores the last server's closed connections
+  const int error = bind(socket, &place, sizeof address) == 0 && listen(socket, 1) == 0 ? 0 : errno;
+  close(socket);
+  switch (error) {
+    case EACCES:
+      return "your user has no permission to use ports below 1024. Choose a higher one with --port";
+    case EADDRINUSE:
+      return "another program uses the port. Choose another one with --port";
+    case EADDRNOTAVAIL:
+      return "the address isn't one of this machine's. With --address 0.0.0.0, the server listens on all of "
+             "them";
+    default:
+      return error == 0 ? "unknown error" : std::strerror(error);
+  }
 }
 
 }  // namespace
@@ -214,10 +238,11 @@ HttpServer::HttpServer(const std::string& address, int port, Ask ask) : m_state(
                          MHD_OPTION_CONNECTION_TIMEOUT, kLongestSilence, MHD_OPTION_CONNECTION_MEMORY_LIMIT,
                          kMemoryOfConnection, MHD_OPTION_NOTIFY_COMPLETED, &State::Completed, m_state.get(),
                          MHD_OPTION_NOTIFY_CONNECTION, &State::Connected, m_state.get(), MHD_OPTION_END);
+  else
+    throw std::runtime_error("--address: " + address + " isn't an IP address");
   if (!m_state->daemon)
-    throw std::runtime_error("Cannot listen on " + address + ", port " + std::to_string(port) +
-                             ": another program uses the port, or the address isn't one of this machine's. "
-                             "Choose others with --port and --address");
+    throw std::runtime_error("Cannot listen on " + address + ", port " + std::to_string(port) + ": " +
+                             (isIpv6 ? ExplainFailure(place6) : ExplainFailure(place)));
 }
 
 HttpServer::~HttpServer() {

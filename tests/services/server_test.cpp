@@ -113,6 +113,20 @@ TEST_F(ServerTest, TwoClientsMeetInARoom) {
   EXPECT_EQ(clients[0]->Objects().size(), 1u) << "it should be possible to create monsters";
 }
 
+TEST_F(ServerTest, ExplainsWhyItCannotListen) {
+  const auto explain = [](const std::string& address, int port) -> std::string {
+    try {
+      Server another({.services = {.log = NoErrors()}, .address = address, .port = port});
+      return "";
+    } catch (const std::runtime_error& error) {
+      return error.what();
+    }
+  };
+  EXPECT_NE(explain("127.0.0.1", server.Port()).find("another program uses the port"), std::string::npos);
+  EXPECT_NE(explain("203.0.113.1", server.Port()).find("isn't one of this machine's"), std::string::npos);
+  EXPECT_NE(explain("localhost", server.Port()).find("isn't an IP address"), std::string::npos);
+}
+
 TEST_F(ServerTest, TheChatHasAConnectionOfItsOwn) {
   struct : ChatListener {
     std::string closed;

@@ -82,9 +82,8 @@ Ipv6Bridge::Ipv6Bridge(End end, const std::string& address, int port)
   if (m_distant < 0 || m_near < 0 || m_ending < 0) {
     for (const int file : {m_distant, m_near, m_ending}) close(file);
     throw std::runtime_error(end == End::Services
-                                 ? "Cannot listen on " + address + ", UDP port " + std::to_string(port) +
-                                       ": another program uses the port, or the address isn't one of this "
-                                       "machine's. Choose others with --port and --address"
+                                 ? "Cannot listen on UDP port " + std::to_string(port) +
+                                       ": another program uses it. Choose another port with --port"
                                  : "Cannot open a UDP socket for " + address);
   }
   if (end == End::Services) {
