@@ -12,6 +12,7 @@
 namespace Viza {
 
 static constexpr std::size_t kKeptCopies = 5;
+static constexpr const char* kProblem = "Cannot back up the accounts";
 
 Backups::Backups(const std::filesystem::path& database)
     : m_database(database), m_folder(database.empty() ? database : database.parent_path() / "backups") {}
@@ -40,23 +41,39 @@ std::filesystem::path Backups::Newest() const {
 }
 
 void Backups::KeepUp(Database& database, std::int64_t unixSeconds) {
-  constexpr const char* kProblem = "Cannot back up the accounts";
-  if (m_copying.valid() && m_copying.wait_for(std::chrono::seconds(0)) == std::future_status::ready) {
-    database.Release();
-    Guard(kProblem, [this] { m_copying.get(); });
-  }
-  const std::int64_t hour = unixSeconds / 3'600;
-  if (m_folder.empty() || m_copying.valid() || std::exchange(m_hour, hour) == hour) return;
+  constexpr std::int64_t kInterval = 600;  // seconds
+  if (m_folder.empty()) return;
+  if (m_copying.valid() && m_copying.wait_for(std::chrono::seconds(0)) == std::future_status::ready)
+    End(database);
+  const std::int64_t last = std::exchange(m_now, unixSeconds);
+  if (last == 0) m_copiedChanges = database.Changes();
+  if (last != 0 && last / kInterval != unixSeconds / kInterval) Begin(database);
+}
+
+void Backups::Finish(Database& database) {
+  if (m_now == 0) return;
+  if (m_copying.valid()) End(database);
+  Begin(database);
+  if (m_copying.valid()) End(database);
+}
+
+/// Starts to copy the database in another thread, unless it hasn't changed or is already being copied.
+void Backups::Begin(Database& database) {
+  if (m_copying.valid() || database.Changes() == m_copiedChanges) return;
   Guard(kProblem, [&] {
-    const std::chrono::sys_seconds now{std::chrono::seconds(unixSeconds)};
-    const std::string day = ToIso8601({now}).substr(0, 10);
-    // Checks all copies, not only the newest, because the machine's clock may begin at the same date after
-    // each start.
-    if (std::ranges::any_of(Find(), [&](auto& copy) { return copy.second.stem().string().ends_with(day); }))
-      return;
+    const std::string day = ToIso8601({std::chrono::sys_seconds{std::chrono::seconds(m_now)}}).substr(0, 10);
+    m_copyingChanges = database.Changes();
     database.Hold();
     m_copying = std::async(std::launch::async, [this, &database, day] { Copy(database, day); });
   });
+}
+
+void Backups::End(Database& database) {
+  Guard(kProblem, [this] {
+    m_copying.get();
+    m_copiedChanges = m_copyingChanges;
+  });
+  database.Release();
 }
 
 void Backups::Copy(const Database& database, const std::string& day) const {
@@ -76,10 +93,16 @@ void Backups::Copy(const Database& database, const std::string& day) const {
   create_directories(unfinished.folder);
   permissions(m_folder, perms::owner_all);  // the copies contain secrets
   auto copies = Find();
-  const int last = copies.empty() ? 0 : copies.rbegin()->first;
-  const path name = Format("{0}-{1:0000}-{2}.db", m_database.stem().string(), last + 1, day);
+  // Checks all copies, not only the newest, because the machine's clock may begin at the same date after each
+  // start.
+  const auto isOfDay = [&](const auto& copy) { return copy.second.stem().string().ends_with(day); };
+  int number = copies.empty() ? 1 : copies.rbegin()->first;
+  if (!copies.empty() && !isOfDay(*copies.rbegin())) ++number;
+  const path name = Format("{0}-{1:0000}-{2}.db", m_database.stem().string(), number, day);
   database.CopyInto(unfinished.folder / name, m_isOver);
-  rename(unfinished.folder / name, m_folder / name);
+  rename(unfinished.folder / name, m_folder / name);  // replaces today's previous copy
+  copies.erase(number);
+  std::erase_if(copies, [&](const auto& copy) { return isOfDay(copy) && remove(copy.second); });
   for (; copies.size() >= kKeptCopies; copies.erase(copies.begin())) remove(copies.begin()->second);
 }
 

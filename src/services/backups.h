@@ -10,7 +10,8 @@ namespace Viza {
 
 class Database;
 
-/// Daily copies of a database, in the folder `backups` beside it. The last few are kept.
+/// Copies of a database, in the folder `backups` beside it: the last one of each day, for the last few days
+/// on which the database has changed.
 ///
 /// The copies are numbered. The highest number is the newest copy, even if the clock has been wrong.
 /// Unfinished copies are in a subfolder.
@@ -21,19 +22,27 @@ class Backups {
   /// Aborts a copy that isn't finished. Destroy this before the database.
   ~Backups();
 
-  /// Copies the database in another thread if today's copy is missing. If that fails, for example because the
-  /// disk is full, tries again each hour.
+  /// Call it regularly. Every ten minutes, copies the database in another thread if it has changed. The first
+  /// call only notes the state of the database.
   void KeepUp(Database& database, std::int64_t unixSeconds);
+  /// Copies the database before it is closed, if it has changed since the last copy. Returns when that is
+  /// done.
+  void Finish(Database& database);
   bool IsCopying() const { return m_copying.valid(); }
   /// The path of the newest copy; empty if there is none.
   std::filesystem::path Newest() const;
 
  private:
   std::map<int, std::filesystem::path> Find() const;
+  void Begin(Database& database);
+  /// Waits for the copy in the other thread, and logs an error if it has failed.
+  void End(Database& database);
   void Copy(const Database& database, const std::string& day) const;
 
   std::filesystem::path m_database, m_folder;
-  std::int64_t m_hour = -1;  // when KeepUp last looked for today's copy, in hours since 1970
+  std::int64_t m_now = 0;  // the time of the last call of KeepUp, in Unix seconds; 0 before the first
+  std::int64_t m_copiedChanges = 0;   // `Database::Changes` at the time of the last successful copy
+  std::int64_t m_copyingChanges = 0;  // … of the copy that is being made
   std::atomic<bool> m_isOver = false;
   std::future<void> m_copying;
 };

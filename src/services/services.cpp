@@ -90,6 +90,11 @@ Services::Services(const ServicesSettings& settings)
   ReadBegunContent();
 }
 
+Services::~Services() {
+  const World::Scope scope(m_world);
+  m_backups.Finish(m_database);
+}
+
 /// If the content has mistakes, throws an exception that lists them all. Operators then see them at the
 /// start, before a player is affected.
 void Services::CheckContent(bool withWaves) {

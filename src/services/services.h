@@ -47,6 +47,8 @@ struct ServicesSettings {
 class Services {
  public:
   explicit Services(const ServicesSettings& settings);
+  /// Backs up the accounts if they have changed since the last backup.
+  ~Services();
 
   /// Answers one request. `now` is in Unix seconds.
   ServiceReply Handle(const ServiceRequest& request, std::int64_t now);
@@ -63,7 +65,7 @@ class Services {
   std::vector<BotCall> CallBots(std::int64_t now, std::int64_t patience) {
     return m_roomApi.CallBots(now, patience);
   }
-  /// Does the work that is due without a request, such as the daily backup.
+  /// Does the work that is due without a request, such as the backups.
   void KeepHouse(std::int64_t now);
   /// Returns the push messages created since the last call.
   std::vector<PushMessage> TakePushMessages();

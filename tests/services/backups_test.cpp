@@ -12,16 +12,22 @@ constexpr std::int64_t kDay = 86'400, kFirstDay = 1'700'000'000;
 
 class BackupsTest : public OneWorld {
  protected:
-  /// Makes backups on these days, in this order and without a restart in between. Each day adds its number to
-  /// the database.
+  /// Runs a server on these days, in this order and without a restart in between. Each day adds its number to
+  /// the database, an hour before the next backup is due.
   void Run(std::initializer_list<std::int64_t> days) {
     Database database(file, Durability::LosesNothing);
     database.RunScript("CREATE TABLE IF NOT EXISTS days(number)");
     Backups backups(file);
     for (const std::int64_t day : days) {
+      KeepUp(backups, database, kFirstDay + day * kDay);
       database.Run("INSERT INTO days VALUES(?)", day);
-      for (const int hour : {0, 1}) KeepUp(backups, database, kFirstDay + day * kDay + hour * 3'600);
+      KeepUp(backups, database, kFirstDay + day * kDay + 3'600);
     }
+  }
+  int CountDays(const std::filesystem::path& copy) {
+    Database database(copy, Durability::LosesNothing);
+    Rows rows = database.Query("SELECT count(*) FROM days");
+    return rows.Next() ? static_cast<int>(rows.Int(0)) : 0;
   }
   static void KeepUp(Backups& backups, Database& database, std::int64_t now) {
     do backups.KeepUp(database, now);
@@ -47,8 +53,10 @@ class BackupsTest : public OneWorld {
   const std::filesystem::path file = folder.path / "accounts.db";
 };
 
-TEST_F(BackupsTest, KeepsTheLastFiveDailyBackups) {
+TEST_F(BackupsTest, KeepsTheLastBackupOfEachOfFiveDays) {
   Run({0, 1});
+  Run({1});
+  EXPECT_EQ(CountDays(Backups(file).Newest()), 3);
   Run({1, 2, 3, 4, 5});
   EXPECT_EQ(Copies(), (std::vector<std::string>{"accounts-0002-2023-11-15.db", "accounts-0003-2023-11-16.db",
                                                 "accounts-0004-2023-11-17.db", "accounts-0005-2023-11-18.db",
@@ -61,14 +69,34 @@ TEST_F(BackupsTest, FindsTheNewestAfterTheClockWasSetBack) {
   EXPECT_EQ(Backups(file).Newest().filename(), "accounts-0002-2023-11-14.db");
 }
 
+TEST_F(BackupsTest, BacksUpChangesBeforeTheServerStops) {
+  const auto runShortly = [this](bool isPlayed) {
+    Database database(file, Durability::LosesNothing);
+    database.RunScript("CREATE TABLE IF NOT EXISTS days(number)");
+    Backups backups(file);
+    backups.KeepUp(database, kFirstDay);
+    if (isPlayed) database.Run("INSERT INTO days VALUES(0)");
+    backups.KeepUp(database, kFirstDay + 1);
+    backups.Finish(database);
+  };
+  runShortly(false);
+  EXPECT_EQ(Backups(file).Newest(), "") << "there was nothing to back up";
+  runShortly(true);
+  const auto copy = Backups(file).Newest();
+  EXPECT_EQ(CountDays(copy), 1);
+  const auto time = std::filesystem::last_write_time(copy);
+  runShortly(false);
+  EXPECT_EQ(std::filesystem::last_write_time(copy), time) << "nothing had changed";
+}
+
 /// Without a battery, the machine's clock is wrong after each start, until it gets the time from the
 /// internet. Backups made in the meantime must not remove others.
 TEST_F(BackupsTest, AClockResetAtEachStartRemovesNoBackups) {
   Run({-1});
   for (int start = 0; start < 5; ++start) Run({-10'000, start / 3});
   EXPECT_EQ(Copies(),
-            (std::vector<std::string>{"accounts-0001-2023-11-13.db", "accounts-0002-1996-06-28.db",
-                                      "accounts-0003-2023-11-14.db", "accounts-0004-2023-11-15.db"}));
+            (std::vector<std::string>{"accounts-0001-2023-11-13.db", "accounts-0007-2023-11-14.db",
+                                      "accounts-0010-1996-06-28.db", "accounts-0011-2023-11-15.db"}));
 }
 
 TEST_F(BackupsTest, IgnoresChangesMadeDuringTheCopy) {
@@ -76,12 +104,13 @@ TEST_F(BackupsTest, IgnoresChangesMadeDuringTheCopy) {
   {
     Database database(file, Durability::LosesNothing);
     database.RunScript("CREATE TABLE texts(text)");
-    for (int i = 0; i < 20; ++i) database.Run("INSERT INTO texts VALUES(?)", text);
     Backups backups(file);
     backups.KeepUp(database, kFirstDay);
+    for (int i = 0; i < 20; ++i) database.Run("INSERT INTO texts VALUES(?)", text);
+    backups.KeepUp(database, kFirstDay + 600);
     while (backups.IsCopying()) {
       database.Run("UPDATE texts SET text=text||'!'");
-      backups.KeepUp(database, kFirstDay);
+      backups.KeepUp(database, kFirstDay + 600);
     }
   }
   Database copy(Backups(file).Newest(), Durability::LosesNothing);
@@ -95,6 +124,8 @@ TEST_F(BackupsTest, KeepsGoodBackupsWhenTheDatabaseIsDamaged) {
   {
     Database database(file, Durability::LosesNothing);
     Backups backups(file);
+    backups.KeepUp(database, kFirstDay + 4 * kDay);
+    database.RunScript("INSERT INTO days VALUES(5); PRAGMA wal_checkpoint(TRUNCATE)");
     std::fstream(file).seekp(4'096).write("damaged", 7);
     KeepUp(backups, database, kFirstDay + 5 * kDay);
   }
@@ -119,9 +150,7 @@ TEST_F(BackupsTest, ADamagedDatabaseBlocksTheStartUntilRestored) {
   EXPECT_EQ(std::exchange(errors, {}).size(), 1U) << "expected one error about the damaged file";
   std::filesystem::copy(Backups(file).Newest(), file);
   EXPECT_EQ(Problem(), "");
-  Database restored(file, Durability::LosesNothing);
-  Rows days = restored.Query("SELECT count(*) FROM days");
-  EXPECT_TRUE(days.Next() && days.Int(0) == 2);
+  EXPECT_EQ(CountDays(file), 2);
 }
 
 TEST_F(BackupsTest, TreatsAnEmptyFileAsADamagedDatabase) {
