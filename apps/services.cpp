@@ -10,6 +10,7 @@
 #include "bots/bots.h"
 #include "engine/device/zoned_time.h"
 #include "engine/format.h"
+#include "services/counting_log.h"
 #include "services/own_addresses.h"
 #include "services/server.h"
 #include "services/services.h"
@@ -34,7 +35,7 @@ static void Greet(const Viza::ServerSettings& settings, int port) {
               settings.services.dataFolder.c_str());
   const bool isForAll = settings.address == "0.0.0.0" || settings.address == "::";
   for (const std::string& address : isForAll ? Viza::OwnAddresses() : std::vector<std::string>())
-    std::printf("Players connect with: make play ARGS='--services http://%s:%d'\n", address.c_str(), port);
+    std::printf("Players connect with: tower-quorin --services http://%s:%d\n", address.c_str(), port);
   std::fflush(stdout);
 }
 
@@ -82,6 +83,13 @@ int main(int count, char** arguments) {
                   "Time until a bot replaces a missing opponent (default: 6). 0: never")
       ->option_text("SECONDS")
       ->check(CLI::Range(0, 255));
+  std::string log;
+  program
+      .add_option("--log", log,
+                  "Writes the complete log to the terminal, instead of only who joins\n"
+                  "and plays, and errors")
+      ->option_text("console")
+      ->check(CLI::IsMember({"console"}));
   std::string banned, until(Viza::kForEver), reason = "Unfair play";
   const CLI::Option* ban = program
                                .add_option("--ban", banned,
@@ -99,6 +107,8 @@ int main(int count, char** arguments) {
   settings.services.dataFolder = data;
   settings.services.content = content;
   settings.services.isSeasonPassFree = !seasonPass.empty();
+  settings.services.log = Viza::ConsoleLog(log.empty() ? Engine::LogLevel::Warning : Engine::LogLevel::Info);
+  settings.services.activity = Viza::ConsoleLog(Engine::LogLevel::Info);
 
   for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { s_end = true; });
   try {

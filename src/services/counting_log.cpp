@@ -1,14 +1,13 @@
 #include "services/counting_log.h"
 
 #include <array>
-#include <chrono>
 #include <cstdio>
+#include <ctime>
 #include <memory>
 #include <string>
 #include <unordered_map>
 
 #include "engine/clock.h"
-#include "engine/device/zoned_time.h"
 #include "engine/world.h"
 
 namespace Viza {
@@ -41,44 +40,62 @@ class Counter {
     m_minute = minute;
     std::string shown = InOneLine(line.substr(0, kLongestLine));
     if (shown.size() < line.size()) shown += "… (" + std::to_string(line.size()) + " bytes in total)";
-    std::size_t& written = m_written[static_cast<std::size_t>(level)];
-    if (written >= kMostInAMinute && !m_seen.contains(shown)) {
-      ++m_others;
-    } else if (++m_seen[shown] == 1) {
-      written += shown.size();
-      Say(level, shown);
+    Amount& amount = m_amounts[static_cast<std::size_t>(level)];
+    if (const auto seen = m_seen.find(shown); seen != m_seen.end()) {
+      ++seen->second.count;
+    } else if (amount.written >= kMostInAMinute) {
+      ++amount.omitted;
+    } else {
+      amount.written += shown.size();
+      m_seen[shown] = {level, 1};
+      m_sink(level, shown);
     }
   }
 
  private:
-  void Say(LogLevel level, const std::string& line) {
-    if (m_sink) return m_sink(level, line);
-    const auto now = std::chrono::floor<std::chrono::seconds>(std::chrono::system_clock::now());
-    std::FILE* out = level == LogLevel::Info ? stdout : stderr;
-    std::fprintf(out, "%s %s\n", ToIso8601({now}).c_str(), line.c_str());
-    std::fflush(out);
-  }
+  struct Seen {
+    LogLevel level;
+    int count;
+  };
+  struct Amount {
+    std::size_t written = 0;  // in bytes
+    int omitted = 0;          // in lines
+  };
   void Report() {
-    for (const auto& [line, count] : m_seen)
-      if (count > 1) Say(LogLevel::Info, std::to_string(count - 1) + " more times: " + line);
-    if (m_others > 0)
-      Say(LogLevel::Warning,
-          std::to_string(m_others) + " lines were omitted, because there were too many in a minute");
+    for (const auto& [line, seen] : m_seen)
+      if (seen.count > 1) m_sink(seen.level, std::to_string(seen.count - 1) + " more times: " + line);
+    for (std::size_t level = 0; level < m_amounts.size(); ++level)
+      if (const int omitted = m_amounts[level].omitted; omitted > 0)
+        m_sink(static_cast<LogLevel>(level),
+               std::to_string(omitted) + " lines were omitted, because there were too many in a minute");
     m_seen.clear();
-    m_others = 0;
-    m_written = {};
+    m_amounts = {};
   }
 
   LogSink m_sink;
   std::int64_t m_minute = 0;
-  std::unordered_map<std::string, int> m_seen;  // how often each written line has occurred in this minute
-  std::array<std::size_t, 3> m_written{};
-  int m_others = 0;
+  std::unordered_map<std::string, Seen> m_seen;  // the lines written in this minute
+  std::array<Amount, 3> m_amounts{};             // by log level, in this minute
 };
 
 }  // namespace
 
+LogSink ConsoleLog(LogLevel lowest) {
+  return [lowest](LogLevel level, std::string_view line) {
+    if (level < lowest) return;
+    const std::time_t now = std::time(nullptr);
+    std::tm local{};
+    localtime_r(&now, &local);
+    char time[32];
+    std::strftime(time, sizeof time, "%Y-%m-%d %H:%M:%S", &local);
+    std::FILE* out = level == LogLevel::Info ? stdout : stderr;
+    std::fprintf(out, "%s %.*s\n", time, static_cast<int>(line.size()), line.data());
+    std::fflush(out);  // so that a file or the system's journal has every line at once
+  };
+}
+
 LogSink CountingLog(LogSink sink) {
+  if (!sink) sink = ConsoleLog(LogLevel::Info);
   return [counter = std::make_shared<Counter>(std::move(sink))](LogLevel level, std::string_view line) {
     counter->Take(level, line);
   };

@@ -64,6 +64,7 @@ Services::Services(const ServicesSettings& settings)
       m_roomApi(m_database, m_chance, m_budgets, settings.regions,
                 [this](const std::string& user) { return m_content.IsMirrorHost(user); }),
       m_leaderboards(m_database, m_titleData, m_chance),
+      m_activity(m_database, settings.activity),
       m_regions(settings.regions),
       m_isAnyRoomOpen(settings.isAnyRoomOpen),
       m_turn(settings.turn) {
@@ -295,6 +296,11 @@ RoomServiceHost Services::HostRooms(std::function<std::int64_t()> unixSeconds,
             if (!room.users.empty())
               InTransaction(unixSeconds(), [&] { m_results.Forget(room.name, room.users); });
           },
+      .usersAreConnected =
+          [this](const std::set<std::string>& users, std::int64_t now) {
+            const World::Scope scope(m_world);
+            m_activity.NoteConnected(users, now);
+          },
       .isBot = [](const std::string& user) { return IsBot(user); },
       .battleEnded =
           [this, unixSeconds](RoomResult& result) {
@@ -302,12 +308,16 @@ RoomServiceHost Services::HostRooms(std::function<std::int64_t()> unixSeconds,
             RoomResult counted = result;
             if (!InTransaction(unixSeconds(), [&] { m_results.Count(counted); })) return false;
             result = std::move(counted);
+            const World::Scope scope(m_world);
+            m_activity.NoteResult(result);
             return true;
           },
       .battleBegun =
           [this, unixSeconds](const std::string& room, const std::vector<std::string>& users) {
             m_roomApi.BattleBegins(room);
             InTransaction(unixSeconds(), [&] { m_results.Begin(room, users); });
+            const World::Scope scope(m_world);
+            m_activity.NoteBattle(RoomName::Read(room), users);
           },
       .hasTicket =
           [this, unixSeconds](const std::string& user, const RoomName& game) {

@@ -10,6 +10,7 @@
 #include "engine/world.h"
 #include "online/service_transport.h"
 #include "services/accounts/account_service.h"
+#include "services/activity_log.h"
 #include "services/backups.h"
 #include "services/budgets.h"
 #include "services/content_files.h"
@@ -40,7 +41,8 @@ struct ServicesSettings {
   /// After this time, HandleAll leaves the remaining requests for its next call, so that the rooms don't have
   /// to wait. 0: no limit.
   std::chrono::milliseconds turn{0};
-  LogSink log = {};  // where the server's log lines go; empty: the console
+  LogSink log = {};       // where the server's log lines go; empty: the console
+  LogSink activity = {};  // receives a line whenever a player joins, leaves, begins a battle or ends it
 };
 
 /// Answers the clients' requests, whether they come over the network or from the same process.
@@ -108,6 +110,7 @@ class Services {
   PlayService m_play;
   RoomApi m_roomApi;
   Leaderboards m_leaderboards;
+  ActivityLog m_activity;
   std::vector<std::string> m_regions;
   bool m_isAnyRoomOpen;
   bool m_hasFailed = false;  // whether the last attempt to save failed

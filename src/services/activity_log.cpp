@@ -1,0 +1,90 @@
+#include "services/activity_log.h"
+
+#include <string_view>
+
+#include "engine/format.h"
+#include "records/player_keys.h"
+#include "records/player_records.h"
+#include "rules/battles/game_mode_helper.h"
+#include "rules/battles/result_values.h"
+#include "rules/bots/is_bot.h"
+#include "services/accounts/account.h"
+#include "services/counting_log.h"
+
+namespace Viza {
+
+static std::string_view DescribeMode(GameMode mode) {
+  switch (mode) {
+    case GameMode::Coop:
+      return "Co-op Mode";
+    case GameMode::Mirror:
+      return "Mirror Mode";
+    case GameMode::Dungeon:
+      return "Dungeon";
+    default:
+      return "Battle Mode";
+  }
+}
+
+ActivityLog::ActivityLog(Database& database, LogSink sink)
+    : m_database(database), m_sink(sink ? CountingLog(std::move(sink)) : LogSink()) {}
+
+void ActivityLog::Write(const std::string& line) const { m_sink(LogLevel::Info, line); }
+
+std::string ActivityLog::ReadName(const std::string& player) const {
+  const auto account = FindHuman(m_database, player);
+  const std::string name =
+      account ? account->Read<PlayerData_Player>(PlayerDataKey::player).nickname : std::string();
+  return name.empty() ? "A new player" : name;
+}
+
+/// Returns the player's name. If it has changed since the last report, reports that first, so that the
+/// operator knows to whom the id belongs.
+std::string ActivityLog::NameOf(const std::string& player) {
+  if (IsBot(player)) return "a bot";
+  std::string name = ReadName(player);
+  if (const auto known = m_connected.find(player); known != m_connected.end() && known->second.name != name)
+    Write(Format("{0} is now called {1} (player id {2})", std::exchange(known->second.name, name), name,
+                 player));
+  return name;
+}
+
+void ActivityLog::NoteConnected(const std::set<std::string>& players, std::int64_t milliseconds) {
+  if (!m_sink) return;
+  constexpr std::int64_t kLongestGap = 30'000;
+  for (const std::string& player : players) {
+    Connected& known = m_connected[player];
+    known.lastSeen = milliseconds;
+    if (!known.name.empty()) continue;
+    known.name = ReadName(player);
+    Write(Format("{0} joined (player id {1})", known.name, player));
+  }
+  std::erase_if(m_connected, [&](const auto& entry) {
+    const bool hasLeft = milliseconds - entry.second.lastSeen > kLongestGap;
+    if (hasLeft) Write(Format("{0} left (player id {1})", entry.second.name, entry.first));
+    return hasLeft;
+  });
+}
+
+void ActivityLog::NoteBattle(const RoomName& game, const std::vector<std::string>& players) {
+  if (!m_sink || players.size() != 2) return;
+  const bool isBotFirst = IsBot(players[0]);
+  const std::string first = NameOf(players[isBotFirst ? 1 : 0]), second = NameOf(players[isBotFirst ? 0 : 1]);
+  const bool isTogether = GameModeHelper::IsCoopLike(game.mode);
+  Write(Format("{0} plays {1} {2} ({3})", first, isTogether ? "with" : "against", second,
+               DescribeMode(game.mode)));
+}
+
+void ActivityLog::NoteResult(const RoomResult& result) {
+  if (!m_sink) return;
+  const std::string winner = NameOf(result.winner.user), loser = NameOf(result.loser.user);
+  if (GameModeHelper::IsCoopLike(result.game.mode)) {
+    Write(Format("{0} and {1} reached wave {2}", winner, loser, ResultValues::Wave.In(result.values)));
+  } else if (ResultValues::IsDraw.In(result.values)) {
+    Write(Format("{0} and {1} played a draw", winner, loser));
+  } else {
+    Write(Format("{0} won against {1}", winner, loser));
+  }
+}
+
+}  // namespace Viza

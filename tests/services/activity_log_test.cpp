@@ -1,0 +1,76 @@
+#include "services/activity_log.h"
+
+#include "records/player_keys.h"
+#include "records/player_records.h"
+#include "rules/constants/bots.h"
+#include "services/one_player.h"
+
+namespace Viza {
+namespace {
+
+class ActivityLogTest : public OnePlayer {
+ protected:
+  ActivityLogTest()
+      : OnePlayer({.content = ContentOfThen(),
+                   .seed = 1,
+                   .log = NoErrors(),
+                   .activity = [this](LogLevel, std::string_view line) { lines.emplace_back(line); }}) {}
+
+  std::string AddPlayer(const std::string& nickname) {
+    const std::string id = SignIn(nickname).PlayFabId;
+    Write(PlayerDataKey::player, PlayerData_Player{.nickname = nickname});
+    return id;
+  }
+  void ExpectLines(const std::vector<std::string>& expected) {
+    EXPECT_EQ(std::exchange(lines, {}), expected);
+  }
+
+  std::vector<std::string> lines;
+};
+
+TEST_F(ActivityLogTest, TellsWhoJoinsAndLeaves) {
+  const std::string ada = AddPlayer("Ada"), bo = AddPlayer("Bo");
+  const RoomServiceHost host = services.HostRooms([this] { return now; });
+  host.usersAreConnected({ada}, 1'000);
+  host.usersAreConnected({ada, bo}, 2'000);
+  ExpectLines({"Ada joined (player id " + ada + ")", "Bo joined (player id " + bo + ")"});
+  host.usersAreConnected({bo}, 20'000);  // Ada's game connects again for a battle
+  host.usersAreConnected({ada, bo}, 25'000);
+  host.usersAreConnected({ada}, 50'000);
+  ExpectLines({});
+  host.usersAreConnected({ada}, 56'000);
+  ExpectLines({"Bo left (player id " + bo + ")"});
+
+  SignIn("Ada");
+  Write(PlayerDataKey::player, PlayerData_Player{.nickname = "Eve"});
+  host.battleBegun("kr-1-GB-1", {ada, std::string(Constants::botUserIds[0])});
+  ExpectLines({"Ada is now called Eve (player id " + ada + ")", "Eve plays against a bot (Battle Mode)"});
+}
+
+TEST_F(ActivityLogTest, TellsWhoPlaysAndWins) {
+  const std::string ada = AddPlayer("Ada"), bo = AddPlayer("Bo"), bot(Constants::botUserIds[0]);
+  const RoomServiceHost host = services.HostRooms([this] { return now; });
+  const auto play = [&](const std::string& room, const std::string& winner, const std::string& loser,
+                        const RoomTable& values) {
+    host.battleBegun(room, {loser, winner});
+    RoomResult result{.room = room,
+                      .game = RoomName::Read(room),
+                      .winner = {.user = winner, .playedMilliseconds = 600'000},
+                      .loser = {.user = loser, .playedMilliseconds = 600'000},
+                      .milliseconds = 600'000,
+                      .battleMilliseconds = 600'000,
+                      .values = values};
+    EXPECT_TRUE(host.battleEnded(result));
+  };
+  play("kr-1-GB-1", ada, bo, {});
+  ExpectLines({"Bo plays against Ada (Battle Mode)", "Ada won against Bo"});
+  play("kr-1-GM-2", ada, bo, {{"isDraw", true}});
+  ExpectLines({"Bo plays against Ada (Mirror Mode)", "Ada and Bo played a draw"});
+  play("kr-1-GB-3", ada, bot, {});
+  ExpectLines({"Ada plays against a bot (Battle Mode)", "Ada won against a bot"});
+  play("kr-1-GCWF-4", ada, bo, {{"wave", 7}});
+  ExpectLines({"Bo plays with Ada (Co-op Mode)", "Ada and Bo reached wave 7"});
+}
+
+}  // namespace
+}  // namespace Viza
