@@ -1,4 +1,5 @@
 #include <atomic>
+#include <chrono>
 #include <CLI/CLI.hpp>
 #include <csignal>
 #include <cstdio>
@@ -21,11 +22,24 @@ static std::atomic<bool> s_end = false;
 static void Ban(Viza::ServicesSettings settings, const std::string& player, const std::string& until,
                 const std::string& reason) {
   settings.dataUse = Viza::DataUse::Maintenance;
-  if (until != Viza::kForEver && !Engine::FromIso8601(until + "Z"))
+  const bool isForEver = until == Viza::kForEver;
+  const auto end = Engine::FromIso8601(until + "Z");
+  if (!isForEver && !end)
     throw std::runtime_error("--until: " + until + " is no date. Write it like 2030-12-31T23:59:59, in UTC");
+  if (end && end->utc <= std::chrono::system_clock::now())
+    throw std::runtime_error("--until: " + until + " is in the past. To lift a ban, use --unban " + player);
   if (!Viza::Services(settings).Accounts().Ban(player, reason, until))
     throw std::runtime_error("--ban: there is no player with the id " + player);
-  std::printf("Banned %s until %s.\n", player.c_str(), until.c_str());
+  std::printf(isForEver ? "Banned %s permanently.\n" : "Banned %s until %s (UTC).\n", player.c_str(),
+              until.c_str());
+}
+
+/// Lifts the ban of a player. The server must be stopped.
+static void Unban(Viza::ServicesSettings settings, const std::string& player) {
+  settings.dataUse = Viza::DataUse::Maintenance;
+  if (!Viza::Services(settings).Accounts().Unban(player))
+    throw std::runtime_error("--unban: there is no player with the id " + player);
+  std::printf("%s is no longer banned.\n", player.c_str());
 }
 
 /// Prints the address and port on which the server listens. If it listens on all addresses, also prints the
@@ -93,16 +107,21 @@ int main(int count, char** arguments) {
   std::string banned, until(Viza::kForEver), reason = "Unfair play";
   const CLI::Option* ban = program
                                .add_option("--ban", banned,
-                                           "Bans a player and exits. Stop the server first. The id is shown\n"
-                                           "in the player's settings")
-                               ->option_text("PLAYER")
-                               ->excludes("--address", "--port", "--season-pass", "--bot-after");
+                                           "Bans the player with this id, and exits. Stop the server first.\n"
+                                           "It prints the id when the player joins")
+                               ->option_text("ID")
+                               ->excludes("--address", "--port", "--season-pass", "--bot-after", "--log");
   program.add_option("--until", until, "End of the ban in UTC, such as 2030-12-31T23:59:59 (default: never)")
       ->option_text("DATE")
       ->needs("--ban");
   program.add_option("--reason", reason, "Reason that the player sees (default: \"Unfair play\")")
       ->option_text("TEXT")
       ->needs("--ban");
+  std::string unbanned;
+  const CLI::Option* unban =
+      program.add_option("--unban", unbanned, "Lifts the ban of a player, and exits. Stop the server first")
+          ->option_text("ID")
+          ->excludes("--address", "--port", "--season-pass", "--bot-after", "--log", "--ban");
   CLI11_PARSE(program, count, arguments);
   settings.services.dataFolder = data;
   settings.services.content = content;
@@ -113,6 +132,7 @@ int main(int count, char** arguments) {
   for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { s_end = true; });
   try {
     if (ban->count() > 0) return Ban(settings.services, banned, until, reason), 0;
+    if (unban->count() > 0) return Unban(settings.services, unbanned), 0;
     Viza::Server server(settings);
     std::optional<Viza::Bots> bots;
     if (secondsUntilBot > 0)

@@ -62,7 +62,8 @@ TEST(Programs, ReportInvalidBans) {
   const std::string ban = "services --data " + data.path.string() + " --ban ";
   const std::pair<std::string, std::string_view> mistakes[] = {
       {"NOBODY", "there is no player with the id NOBODY"},
-      {"NOBODY --until tomorrow", "tomorrow is no date"}};
+      {"NOBODY --until tomorrow", "tomorrow is no date"},
+      {"NOBODY --until 2020-01-01T00:00:00", "To lift a ban, use --unban NOBODY"}};
   for (const auto& [who, answer] : mistakes) {
     const auto [said, code] = RunProgram(ban + who);
     EXPECT_NE(said.find(answer), std::string::npos) << said;

@@ -219,6 +219,9 @@ TEST_F(AccountsTest, ABanEndsSessionsAndExpires) {
   Ask(LoginWithAndroidDeviceID{.AndroidDeviceId = "device"}, AccountErrorCode::AccountBanned);
   accounts.Ban(player, "cheating", "2020-01-01T00:00:00");
   EXPECT_EQ(SignIn().PlayFabId, player);
+  accounts.Ban(player, "cheating", "Indefinite");
+  accounts.Unban(player);
+  EXPECT_EQ(SignIn().PlayFabId, player);
 }
 
 TEST_F(AccountsTest, ClientsOnlyWriteAllowedRecords) {

@@ -83,6 +83,8 @@ class AccountService {
   /// Bans an account until the given time: kForEver, or yyyy-MM-ddTHH:mm:ss in UTC. Returns false if there is
   /// no such account.
   bool Ban(std::string_view playFabId, std::string_view reason, std::string_view until);
+  /// Lifts the ban of an account. Returns false if there is no such account.
+  bool Unban(std::string_view playFabId) { return Ban(playFabId, "", ""); }
 
  private:
   struct Handler {
