@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <limits>
+
 #include "rules/constants/bots.h"
 
 namespace Viza {
@@ -16,12 +18,55 @@ class MatchmakerTest : public testing::Test {
         now);
   }
   std::size_t CallBots() { return matchmaker.CallBots(now, 6).size(); }
+  /// Begins so many battles that the matchmaker first looks for opponents with similar trophies.
+  void MakeBusy() {
+    for (int i = 0; i < 40; ++i) {
+      const std::string number = std::to_string(i), room = Find("first " + number).room;
+      ASSERT_EQ(Find("second " + number).room, room);
+      matchmaker.Enter("second " + number, room);
+      matchmaker.Begin(room);
+    }
+  }
 
   std::int64_t now = 1'700'000'000;
   Chance chance{1};
   Budgets budgets;
   Matchmaker matchmaker{chance, budgets};
 };
+
+/// With few players, even those with very different trophies must meet, at any time before a bot is due.
+TEST_F(MatchmakerTest, FewPlayersMeetDespiteTheirTrophies) {
+  for (int delay = 0; delay < 6; ++delay, now += 100) {
+    SCOPED_TRACE(delay);
+    const std::string room = Find("expert", 3'000).room;
+    now += delay;
+    EXPECT_EQ(CallBots(), 0u);
+    EXPECT_EQ(Find("beginner", 28).room, room);
+    EXPECT_TRUE(Find("third", 50).isMaster);
+    now += 6;
+    EXPECT_EQ(CallBots(), 1u) << "only the third player needs a bot";
+  }
+}
+
+TEST_F(MatchmakerTest, ManyPlayersMeetSimilarOnesFirst) {
+  MakeBusy();
+  const std::string room = Find("expert", 3'000).room;
+  const std::string other = Find("beginner", 28).room;
+  EXPECT_NE(other, room);
+  EXPECT_EQ(Find("another beginner", 100).room, other);
+  EXPECT_TRUE(Find("late beginner", 100).isMaster);
+  now += 4;
+  EXPECT_EQ(matchmaker.Check("late beginner", now).room, room) << "a bot would come soon";
+  EXPECT_FALSE(Find("late beginner", 100).isMaster);
+  now += 2;
+  EXPECT_EQ(CallBots(), 0u);
+}
+
+TEST_F(MatchmakerTest, ExtremeTrophiesDoNotOverflow) {
+  MakeBusy();
+  Find("a", 100);
+  EXPECT_TRUE(Find("b", std::numeric_limits<int>::min()).isMaster);
+}
 
 TEST_F(MatchmakerTest, ABotThatDoesNotComeIsReplaced) {
   Find("a");
@@ -148,9 +193,14 @@ TEST_F(MatchmakerTest, ForgivesMissedMatchesAfterSomeMinutes) {
 }
 
 TEST_F(MatchmakerTest, LimitsTheBotsPerAddress) {
-  for (int i = 1; i <= 100; ++i) {
-    Find("a" + std::to_string(i), i * 1'000'000, "10.0.0.1");
-    Find("b" + std::to_string(i), -i * 1'000'000, "");
+  for (int i = 0; i < 200; ++i) {
+    RoomName game{.version = "1"};
+    game.dungeon.level = i;  // so that the players don't meet each other
+    matchmaker.Find({.user = std::to_string(i),
+                     .game = std::move(game),
+                     .regions = {"kr"},
+                     .address = i % 2 == 0 ? "10.0.0.1" : ""},
+                    now);
   }
   now += 6;
   auto bots = matchmaker.CallBots(now, 6);
@@ -170,6 +220,7 @@ TEST_F(MatchmakerTest, ABotDoesNotWaitForOthers) {
 }
 
 TEST_F(MatchmakerTest, MatchesAnAbandonedPlayerByTheirTrophies) {
+  MakeBusy();
   const std::string room = Find("a", 0).room;
   ASSERT_EQ(Find("b", 150).room, room);
   ASSERT_TRUE(matchmaker.Check("b", now).isMaster);

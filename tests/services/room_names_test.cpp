@@ -1,7 +1,5 @@
 #include <gtest/gtest.h>
 
-#include <limits>
-
 #include "services/services.h"
 #include "worlds/no_errors.h"
 #include "worlds/temporary_folder.h"
@@ -52,12 +50,11 @@ class RoomNamesTest : public testing::Test {
   Player a = SignIn("a"), b = SignIn("b"), c = SignIn("c");
 };
 
-TEST_F(RoomNamesTest, MatchesPlayersWithSimilarTrophies) {
+TEST_F(RoomNamesTest, MatchesPlayersInTheSameMode) {
   const auto first = Match(a, 100);
   EXPECT_TRUE(first.success && first.data.master);
   EXPECT_EQ(first.data.createdAt, now * 1'000);
   EXPECT_TRUE(first.data.roomName.starts_with("kr-1.2.3-GB-"));
-  EXPECT_TRUE(Match(b, 5'000).data.master) << "the difference in trophies is still too large";
   const auto second = Match(c, 250);
   EXPECT_FALSE(second.data.master);
   EXPECT_EQ(second.data.roomName, first.data.roomName);
@@ -67,8 +64,8 @@ TEST_F(RoomNamesTest, MatchesPlayersWithSimilarTrophies) {
 
 TEST_F(RoomNamesTest, ListsWaitingPlayersWithoutTheirRooms) {
   Match(a, 100);
-  Match(b, 5'000);
-  Match(c, 150);
+  Match(b, 150);
+  Match(c, 5'000);
   const AllRoomNameInfo::RequestParam request{{}, "kr", "1.2.3"};
   const auto waiting = Ask<AllRoomNameInfo>("/getroomname", request, c);
   ASSERT_EQ(waiting.data.size(), 1U) << "the others have already been matched";
@@ -77,19 +74,11 @@ TEST_F(RoomNamesTest, ListsWaitingPlayersWithoutTheirRooms) {
   EXPECT_FALSE(Ask<AllRoomNameInfo>("/getroomname", request, {a.id, c.ticket}).success);
 }
 
-TEST_F(RoomNamesTest, WidensTheTrophyRangeOverTime) {
-  const auto first = Match(a, 0), second = Match(b, 1'000);
-  EXPECT_NE(first.data.roomName, second.data.roomName);
-  EXPECT_EQ(Match(b, 1'000, true).data.roomName, second.data.roomName);
-  now += 9;
-  const auto moved = Match(b, 1'000, true);
-  EXPECT_EQ(moved.data.roomName, first.data.roomName) << "another room should make the client search again";
-  const auto found = Match(b, 1'000);
-  EXPECT_EQ(found.data.roomName, first.data.roomName);
-  EXPECT_FALSE(found.data.master);
+TEST_F(RoomNamesTest, ForgetsPlayersThatNoLongerAsk) {
+  Match(a, 100);
   now += 100;
-  EXPECT_FALSE(Match(a, 0, true).success) << "a check must not create a room";
-  EXPECT_TRUE(Match(b, 0).data.master) << "there is no other player left";
+  EXPECT_FALSE(Match(a, 100, true).success) << "a check must not create a room";
+  EXPECT_TRUE(Match(b, 100).data.master) << "there is no other player left";
 }
 
 /// The first player has gone when the second arrives. The third must then become the second's opponent.
@@ -203,10 +192,6 @@ TEST_F(RoomNamesTest, RefusesInvalidRequests) {
   request.appVersion = "1.2.3";
   request.region = "moon";
   EXPECT_FALSE(Ask<RoomNameInfo>("/getroomname", request, a).success);
-
-  EXPECT_TRUE(Match(a, 0).data.master);
-  EXPECT_TRUE(Match(b, std::numeric_limits<int>::min()).data.master)
-      << "an extreme difference in trophies must not overflow";
 }
 
 }  // namespace

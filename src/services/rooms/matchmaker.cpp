@@ -14,7 +14,6 @@ static constexpr std::int64_t kPatience = 10;   // seconds without a request unt
 static constexpr std::int64_t kPairStays = 60;  // seconds until the matchmaker forgets two matched players
 static constexpr std::int64_t kMustCome = 10;   // seconds for a matched player to enter the room
 static constexpr int kReach = 200, kReachPerSecond = 100;  // allowed difference in trophies, and its growth
-static constexpr std::int64_t kSecondsToAnybody = 15;
 
 /// Whether two players are looking for the same kind of game. Their regions may differ.
 static bool IsSameGame(const RoomName& one, const RoomName& other) {
@@ -73,8 +72,20 @@ Matchmaker::Room* Matchmaker::RoomOf(const std::string& user) {
   return room == m_rooms.end() ? nullptr : &*room;
 }
 
+/// Returns how long a search only accepts similar trophies, in seconds. With few players it accepts anybody,
+/// because a bot would come before a player with similar trophies. The maximum is less than the usual time
+/// until a bot comes.
+std::int64_t Matchmaker::SecondsToAnybody(const RoomName& game) const {
+  constexpr std::int64_t kLongest = 4, kRoomsPerSecond = 10;
+  // Includes the battles that began in the last minute.
+  const auto rooms =
+      std::ranges::count_if(m_rooms, [&](const Room& room) { return IsSameGame(room.game, game); });
+  return std::min<std::int64_t>(kLongest, rooms / kRoomsPerSecond);
+}
+
 Matchmaker::Room* Matchmaker::Nearest(const Room& wanted, std::int64_t now) {
   Room* best = nullptr;
+  const std::int64_t secondsToAnybody = SecondsToAnybody(wanted.game);
   const std::int64_t trophy = wanted.master.trophy;  // 64 bits, because clients can send any number
   const auto distance = [=](const Room& room) { return std::abs(room.master.trophy - trophy); };
   for (Room& room : m_rooms) {
@@ -83,7 +94,7 @@ Matchmaker::Room* Matchmaker::Nearest(const Room& wanted, std::int64_t now) {
       continue;
     if (std::ranges::find(wanted.regions, room.game.region) == wanted.regions.end()) continue;
     const std::int64_t waited = now - std::min(room.master.since, wanted.master.since);
-    const bool isInReach = distance(room) <= kReach + kReachPerSecond * waited || waited >= kSecondsToAnybody;
+    const bool isInReach = distance(room) <= kReach + kReachPerSecond * waited || waited >= secondsToAnybody;
     if (isInReach && (!best || distance(room) < distance(*best))) best = &room;
   }
   return best;

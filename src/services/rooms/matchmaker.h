@@ -40,11 +40,12 @@ struct WaitingPlayer {
   std::int64_t createdAt = 0;  // when the room was created, in seconds on the caller's clock
 };
 
-/// Pairs players with similar trophies. The longer a player waits, the larger the difference may be.
+/// Pairs players who want to play the same kind of game. If many do, their trophies must be similar at first.
+/// The longer a player waits, the larger the difference may be.
 ///
 /// The first player of a pair creates the room and waits in it, calling `Check` every few seconds. If a
-/// player with similar trophies has been waiting longer, `Check` returns the room of that player. If an
-/// opponent doesn't arrive, the player keeps waiting. The time waited so far still counts.
+/// suitable player has been waiting longer, `Check` returns the room of that player. If an opponent doesn't
+/// arrive, the player keeps waiting. The time waited so far still counts.
 class Matchmaker {
  public:
   Matchmaker(Chance& chance, Budgets& budgets) : m_chance(chance), m_budgets(budgets) {}
@@ -96,6 +97,7 @@ class Matchmaker {
     bool IsOpen() const { return guest.id.empty(); }
   };
   Room* RoomOf(const std::string& user);
+  std::int64_t SecondsToAnybody(const RoomName& game) const;
   Room* Nearest(const Room& wanted, std::int64_t now);
   static void Send(const Player& guest, Room& room, std::int64_t now);
   static void Free(Room& room, std::int64_t now);
