@@ -126,7 +126,8 @@ Routine MatchSearch::BeginBattle() {
 
 /// Waits until an opponent has entered the room. Meanwhile, regularly requests the room's name again, because
 /// the server may have found a better room or forgotten this one. Unless the reply contains the same name, a
-/// new search begins. If the server can't save anything, the search ends.
+/// new search begins, without delay if an opponent waits in another room. If the server can't save anything,
+/// the search ends.
 Routine MatchSearch::WaitForOpponent() {
   const std::string roomName = CurrentRoom()->Name();
   const int pollsUntilQuestion =
@@ -134,8 +135,11 @@ Routine MatchSearch::WaitForOpponent() {
   while (CurrentRoom() && !Partner()) {
     co_await CheckRoomNameChanged();
     if (failure == MatchFailure::ServicesFull && !Partner()) co_return GiveUp();
-    for (int i = 0; i <= pollsUntilQuestion && CurrentRoom() && !Partner(); ++i) co_await Seconds{kPoll};
-    if (Partner() || (currentRoomNameInfo && currentRoomNameInfo->data.roomName == roomName)) continue;
+    const bool hasName = currentRoomNameInfo.has_value();
+    const bool isSentElsewhere = hasName && currentRoomNameInfo->data.roomName != roomName;
+    for (int i = 0; i <= pollsUntilQuestion && !isSentElsewhere && CurrentRoom() && !Partner(); ++i)
+      co_await Seconds{kPoll};
+    if (Partner() || (hasName && !isSentElsewhere)) continue;
     Log("need quick match again");
     co_return;
   }

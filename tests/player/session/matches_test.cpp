@@ -675,6 +675,29 @@ TEST_F(Matches, EndWhenTheyAreCancelled) {
   EXPECT_LT(SecondsUntilBothAreIn("BattleScene"), 8);
 }
 
+/// When the server sends a waiting player to another room, the player must go there at once, because a bot
+/// may come soon. Here, A's room is closed to players for some seconds, because B has cancelled two searches.
+TEST_F(Matches, JoinPlayersWhoWaitInTwoRooms) {
+  Search(a);
+  Wait(1);
+  In(b, [&] {
+    const std::string user = PlayFabAuthService::PlayFabId;
+    const std::string search = WriteJson(RoomNameInfo::RequestParam{
+        .uid = user, .mode = "Battle", .region = "asia", .appVersion = Application::current->version});
+    const std::string cancellation = WriteJson(CancelledMatch::RequestParam{user, ""});
+    for (int i = 0; i < 2; ++i) {
+      SendAndForget(RoomServiceRequest("/getroomname", search, 5), [](const WebReply&) {});
+      SendAndForget(RoomServiceRequest("/cancelmatch", cancellation, 5), [](const WebReply&) {});
+    }
+  });
+  Wait(0.1);
+  Search(b);
+  Wait(1);
+  EXPECT_NE(In(a, [] { return RoomClient::Instance().CurrentRoom()->Name(); }),
+            In(b, [] { return RoomClient::Instance().CurrentRoom()->Name(); }));
+  EXPECT_LT(SecondsUntilBothAreIn("BattleScene"), 5);
+}
+
 TEST_F(Matches, GoOnSearchingWhenTheOpponentVanishes) {
   Search(a), Search(b);
   SecondsUntil([&] { return OpponentOf(a) && OpponentOf(b); });
