@@ -1,14 +1,19 @@
 #include "core/scenes/scene_event_bus.h"
 
+#include "engine/world.h"
+
 namespace Viza {
 
+// Shared by all buses, so that a key of one scene's bus is unknown to the others.
+static PerWorld<std::int64_t> s_lastKey = 0;
+
 SceneEventSubscribeKey SceneEventBus::Subscribe(EventSourceTypes sourceType, Action action) {
-  GetChannel(sourceType).m_actions.emplace_back(++m_lastKey, std::move(action));
-  return {sourceType, m_lastKey};
+  GetChannel(sourceType).m_actions.emplace_back(++s_lastKey, std::move(action));
+  return {sourceType, *s_lastKey};
 }
 SceneEventSubscribeKey SceneEventBus::Subscribe(EventSourceTypes sourceType, ActionWithArg action) {
-  GetChannel(sourceType).m_actionWithArgs.emplace_back(++m_lastKey, std::move(action));
-  return {sourceType, m_lastKey};
+  GetChannel(sourceType).m_actionWithArgs.emplace_back(++s_lastKey, std::move(action));
+  return {sourceType, *s_lastKey};
 }
 
 void SceneEventBus::Unsubscribe(const std::optional<SceneEventSubscribeKey>& subscribeKey) {

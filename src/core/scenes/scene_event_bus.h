@@ -59,7 +59,6 @@ class SceneEventBus {
   }
 
   std::array<Channel, kValues<EventSourceTypes>.size()> m_channels;
-  std::int64_t m_lastKey = 0;
 };
 
 }  // namespace Viza

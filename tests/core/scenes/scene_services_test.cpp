@@ -29,6 +29,13 @@ TEST_F(SceneServices, EventBusCallsTheHandlersOfAnEventType) {
   bus.Unsubscribe(withArg);
   bus.Input(EventSourceTypes::RemovedContents, std::string("d"));
   EXPECT_EQ(heard, "abbc");
+
+  SceneEventBus other;
+  other.Subscribe(EventSourceTypes::LeftClan, [&] { heard += "e"; });
+  bus.Unsubscribe(other.Subscribe(EventSourceTypes::LeftClan, [&] { heard += "f"; }));
+  other.Unsubscribe(once);
+  other.Input(EventSourceTypes::LeftClan);
+  EXPECT_EQ(heard, "abbcef") << "a bus must ignore the keys of another bus";
 }
 
 using SceneKinds = OneScene;
