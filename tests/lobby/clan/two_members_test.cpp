@@ -1,4 +1,5 @@
 #include "core/popups/alert_popup.h"
+#include "core/popups/toast_message.h"
 #include "engine/ui/button.h"
 #include "engine/ui/text_field.h"
 #include "lobby/chat/chat_message_scroll_list.h"
@@ -402,7 +403,7 @@ TEST_F(TwoMembers, CancelTheirInvitationWhenLeavingTheClan) {
   EXPECT_FALSE(In(b, [] { return Find<ClanMain>().Object().ActiveInScene(); }));
 }
 
-TEST_F(TwoMembers, UpdateTheOpenClanPageWhenAccepted) {
+TEST_F(TwoMembers, UpdateTheOpenClanPageWhenAcceptedAndWhenTheClanIsDeleted) {
   const SharedClan clan = In(a, [] { return *ClanComponent::Data; });
   In(b, [] { Run(ClanComponent::Leave([] {}, NothingFailed)); });
   In(a, [&] {
@@ -428,6 +429,14 @@ TEST_F(TwoMembers, UpdateTheOpenClanPageWhenAccepted) {
   });
   Wait(12);
   EXPECT_TRUE(In(b, [] { return Find<ClanMain>().Object().ActiveInScene(); }));
+
+  In(a, [] { Run(ClanComponent::Delete([] {}, NothingFailed)); });
+  Wait(1);
+  In(b, [] {
+    EXPECT_EQ(ToastMessage::instance()->Object().GetBelow<Label>(true)->text.Shown(),
+              "Night Watch has been deleted.");
+    EXPECT_FALSE(Find<ClanMain>().Object().ActiveInScene());
+  });
 }
 
 }  // namespace

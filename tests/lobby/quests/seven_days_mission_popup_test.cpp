@@ -12,7 +12,14 @@
 namespace Viza {
 namespace {
 
-using SevenDays = OneScene;
+class SevenDays : public OneScene {
+ protected:
+  static bool Shows(const Popup& popup, std::string_view text) {
+    std::vector<Label*> labels;
+    popup.Object().GetAllBelow(labels);
+    return std::ranges::any_of(labels, [=](const Label* label) { return label->text.Shown() == text; });
+  }
+};
 
 TEST_F(SevenDays, CanHaveMoreMissionsThanFitInTheWindow) {
   PlayerData_SevenDaysMission missions{.totalLimitTimestamp = TimeHelper::NowTimestamp() + 86'400,
@@ -29,13 +36,20 @@ TEST_F(SevenDays, CanHaveMoreMissionsThanFitInTheWindow) {
   EXPECT_GT(list.Limit(), 0);
 }
 
-TEST_F(SevenDays, OpenWithTheCurrentProgress) {
-  PlayerData_SevenDaysMission missions{.totalLimitTimestamp = TimeHelper::NowTimestamp() + 86'400,
-                                       .daysTabList = {{}}};
+TEST_F(SevenDays, OpenWithTheMissionsAndTheCurrentProgress) {
+  PlayerData_SevenDaysMission missions{
+      .totalLimitTimestamp = TimeHelper::NowTimestamp() + 86'400,
+      .daysTabList = {{{.type = "KillBosses", .missionCondition1 = 5},
+                       {.type = "ClearDungeonLevelAtFloor", .missionCondition1 = 2, .missionCondition2 = 3},
+                       {.type = "AcquireTowersAboveGrade", .missionCondition1 = 3, .missionCondition2 = 4}}}};
+  PlayerData::instance().SetLanguage(VimoLanguage::English);
   missions.mainReward = {.currentStepPoint = 50, .rewardList = {{.missionStepPoint = 100}}};
   PlayerData::instance().sevenDaysMission = missions;
   const auto& popup = Scene().OpenPopup<SevenDaysMissionPopup>([](auto& shown) { shown.OpenWithSetup(); });
   EXPECT_EQ(popup.Object().GetBelow<Slider>()->Value(), 0.5f);
+  for (const char* mission :
+       {"Kill 5 or more bosses", "Clear 2nd Floor Level 3 of dungeon", "Earn 4 tower(s) of Rare or higher"})
+    EXPECT_TRUE(Shows(popup, mission)) << mission;
 }
 
 /// The player claims a mission on another device. The open popup must then show the new points.
@@ -43,15 +57,10 @@ TEST_F(SevenDays, ShowPointsEarnedOnAnotherDevice) {
   auto& missions = PlayerData::instance().sevenDaysMission;
   missions = {.totalLimitTimestamp = TimeHelper::NowTimestamp() + 86'400, .daysTabList = {{}}};
   auto& popup = Scene().OpenPopup<SevenDaysMissionPopup>([](auto& shown) { shown.OpenWithSetup(); });
-  const auto shows = [&](std::string_view text) {
-    std::vector<Label*> labels;
-    popup.Object().GetAllBelow(labels);
-    return std::ranges::any_of(labels, [=](const Label* label) { return label->text.Shown() == text; });
-  };
   missions->mainReward.currentStepPoint = 130;
-  ASSERT_FALSE(shows("130"));
+  ASSERT_FALSE(Shows(popup, "130"));
   PlayerData::instance().SevenDaysMissionChanged.Raise();
-  EXPECT_TRUE(shows("130"));
+  EXPECT_TRUE(Shows(popup, "130"));
 }
 
 }  // namespace
