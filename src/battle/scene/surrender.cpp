@@ -114,6 +114,7 @@ bool GameScene::MayClose() {
     });
   }
   m_asksBeforeClosing = dynamic_cast<YesNoPopup*>(m_closesWithBattle.Get());
+  m_asksBeforeClosing->AddLine(Texts::gameThenClosesText());
   m_asksBeforeClosing->onYes.Add(this, [] { AppService::instance()->Quit(); });
   m_asksBeforeClosing->onClose.Add(this, [this] { m_asksBeforeClosing = nullptr; });
   return false;

@@ -1,6 +1,7 @@
 #include "core/popups/yes_no_popup.h"
 
 #include "core/objects/engine_extensions.h"
+#include "texts/battle.h"
 #include "texts/common.h"
 
 namespace Viza {
@@ -29,6 +30,10 @@ void YesNoPopup::SetUrgentPopup(std::string_view title, std::string_view body, s
   ShowButtons(true);
 }
 
+void YesNoPopup::AddLine(std::string_view line) {
+  bodyText->text = bodyText->text.Shown() + "\n" + std::string(line);
+}
+
 void YesNoPopup::ShowButtons(bool urgent) {
   using EngineExtensions::SetActiveSafetly;
   SetActiveSafetly(yesButton, !urgent);
@@ -40,6 +45,11 @@ void YesNoPopup::ShowButtons(bool urgent) {
 void YesNoPopup::OnYes() {
   onYes.Raise();
   Close();
+}
+
+void YesNoPopup::PreviewClosing() {
+  SetPopup(Texts::notificationTitle(), Texts::battleHeldUpText());  // the longest question
+  AddLine(Texts::gameThenClosesText());
 }
 
 void YesNoPopup::CloseByManager() {

@@ -18,8 +18,12 @@ class YesNoPopup : public Popup {
   void SetUrgentPopup(std::string_view title, std::string_view body, std::string_view yes = {},
                       std::string_view no = {}, bool forcedWordWrapping = false);
 
+  /// Adds a line below the question. Call this after SetPopup, which replaces the text.
+  void AddLine(std::string_view line);
+
   void OnCreated() override;
   void CloseByManager() override;
+  void PreviewClosing();
   void OnYes();
   void OnCloseButtonPressed() { Close(); }
 
@@ -28,7 +32,7 @@ class YesNoPopup : public Popup {
   Ref<Label> titleText, bodyText, yesText, noText, urgentYesText;
   Ref<Button> yesButton, urgentYesButton, closeButton, urgentCloseButton;
   COMPONENT(YesNoPopup, Popup, titleText, bodyText, yesText, noText, urgentYesText, yesButton,
-            urgentYesButton, closeButton, urgentCloseButton, OnYes, OnCloseButtonPressed)
+            urgentYesButton, closeButton, urgentCloseButton, PreviewClosing, OnYes, OnCloseButtonPressed)
 };
 
 /// For texts that may contain names or other input: its labels don't interpret markup.

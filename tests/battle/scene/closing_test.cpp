@@ -21,6 +21,10 @@ class Closing : public PlayedGame {
   static YesNoPopup* Question() {
     return dynamic_cast<YesNoPopup*>(GameScene::Instance()->GetCurrentPopup());
   }
+  /// Whether the question is open and contains the text.
+  static bool Asks(std::string_view text) {
+    return Question() && TextsOf(Question()->Object()).find(text) != std::string::npos;
+  }
   /// Quits the game as if its window had been closed, then starts it again and waits for the lobby.
   void Restart() {
     ASSERT_TRUE(world->GetStage().Quits());
@@ -40,11 +44,12 @@ class Closing : public PlayedGame {
 TEST_F(Closing, DuelAsksFirstAndSurrendersOnASecondClose) {
   Enter(GameMode::Battle);
   GameScene& scene = *GameScene::Instance();
-  scene.ShowSurrenderPopup();
   for (int i = 0; i < 2; ++i) {
+    scene.ShowSurrenderPopup();
+    EXPECT_FALSE(Asks(Texts::gameThenClosesText())) << "surrendering doesn't close the game";
     EXPECT_FALSE(scene.MayClose());
-    ASSERT_TRUE(Question());
-    EXPECT_NE(TextsOf(Question()->Object()).find(Texts::surrenderDesc()), std::string::npos);
+    EXPECT_TRUE(Asks(Texts::surrenderDesc()));
+    EXPECT_TRUE(Asks(Texts::gameThenClosesText()));
     Question()->OnCloseButtonPressed();
     Wait(0.5f);
     EXPECT_FALSE(scene.GetCurrentPopup()) << "there must only be one question at a time";
@@ -61,8 +66,8 @@ TEST_F(Closing, DungeonPaysEarnedRewardsAfterClosing) {
   Enter(GameMode::Dungeon, "D001");
   Wait(12);  // a dungeon battle under 10 seconds earns nothing
   EXPECT_FALSE(GameScene::Instance()->MayClose());
-  ASSERT_TRUE(Question());
-  EXPECT_NE(TextsOf(Question()->Object()).find("rewards you earn"), std::string::npos);
+  EXPECT_TRUE(Asks("rewards you earn"));
+  EXPECT_TRUE(Asks(Texts::gameThenClosesText()));
   EXPECT_TRUE(GameScene::Instance()->MayClose());
   Restart();
   EXPECT_GT(LastGame().wonTicket, 0);
@@ -88,7 +93,7 @@ TEST_F(Closing, AnEarlyCoopGameAsksAndDoesNotCount) {
   EXPECT_TRUE(GameScene::Instance()->MayClose()) << "nothing is lost before the first wave";
   wave = first;
   EXPECT_FALSE(GameScene::Instance()->MayClose());
-  ASSERT_TRUE(Question());
+  ASSERT_TRUE(Asks(Texts::gameThenClosesText()));
   Question()->OnYes();
   EXPECT_TRUE(world->GetStage().Quits());
   EXPECT_FALSE(GetBattle().GSM->IsEndSquenceState());
