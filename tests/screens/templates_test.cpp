@@ -7,6 +7,7 @@
 #include "core/app_service.h"
 #include "core/components/name_label.h"
 #include "core/components/previews.h"
+#include "core/popups/popup.h"
 #include "engine/draw/canvas.h"
 #include "engine/draw/label.h"
 #include "engine/log.h"
@@ -15,6 +16,7 @@
 #include "engine/ui/button.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/scroll_view.h"
+#include "engine/ui/text_field.h"
 #include "engine/world.h"
 #include "player/player_data.h"
 #include "screens/words_on_rims.h"
@@ -194,6 +196,16 @@ TEST_P(Screen, HasButtonsThatDoSomething) {
   }
 }
 INSTANTIATE_TEST_SUITE_P(Each, Screen, testing::ValuesIn(Names()));
+
+TEST(Screens, ConfirmASingleTextFieldWithEnter) {
+  Viewer viewer;
+  for (const std::string& name : Names()) {
+    const SceneObject& shown = viewer.Open(name);
+    if (shown.Get<Popup>() && AllIn<TextField>(shown).size() == 1)
+      EXPECT_EQ(std::ranges::count_if(AllIn<Button>(shown), &Button::takesEnter), 1)
+          << name << ": set takes-enter=\"true\" for its confirm button";
+  }
+}
 
 /// COMPONENT must name every preview function of its class, because the other tests only show the previews
 /// that it names.

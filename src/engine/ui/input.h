@@ -35,10 +35,13 @@ struct Typing {
     End,
     SelectAll,
     Copy,
-    Done
+    Done  // the Enter key
   } kind = Text;
   std::string text;
   int caret = -1;  // position in the composed text, in characters; -1: at its end
+  /// Whether Enter may click a button. False if the player holds the key, or has only used it to finish the
+  /// input method's text.
+  bool clicks = true;
 };
 
 /// The input of fingers, mouse and keys since the previous frame. Positions are window pixels from the lower

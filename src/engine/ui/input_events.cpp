@@ -60,8 +60,11 @@ static void ReadKey(const SDL_KeyboardEvent& key, Input& input) {
     case SDLK_END:
       return input.Press(Typing::End);
     case SDLK_RETURN:
-    case SDLK_KP_ENTER:  // held back: text that was composed before this key may arrive after it
-      return input.waiting.push_back({Typing::Done, {}});
+    case SDLK_KP_ENTER: {  // held back: text that was composed before this key may arrive after it
+      const bool endsComposition =
+          std::ranges::find(input.typing, Typing::Composed, &Typing::kind) != input.typing.end();
+      return input.waiting.push_back({.kind = Typing::Done, .clicks = !key.repeat && !endsComposition});
+    }
     default:
       input.keyTypes =
           !(key.keysym.sym & SDLK_SCANCODE_MASK) ||

@@ -7,6 +7,9 @@
 #include "engine/draw/camera.h"
 #include "engine/draw/painter.h"
 #include "engine/draw/text_layout.h"
+#include "engine/log.h"
+#include "engine/stage.h"
+#include "engine/ui/button.h"
 #include "engine/ui/input.h"
 #include "engine/ui/pointer.h"
 #include "engine/world.h"
@@ -99,6 +102,20 @@ static TextField* FieldAt(Vec2 screen) {
   return under.empty() ? nullptr : under.front()->GetAbove<TextField>();
 }
 
+/// Returns the button that Enter clicks, or null. Like a tap, the key doesn't reach a button that something
+/// else covers, such as another popup.
+static Button* ButtonForEnter() {
+  std::vector<Button*> buttons;
+  World::Current().GetStage().Root().GetAllBelow(buttons);
+  for (Button* button : buttons) {
+    if (!button->takesEnter) continue;
+    const std::vector<SceneObject*> under =
+        ObjectsUnder(Camera::Main().WorldToScreen(button->Object().WorldPosition()));
+    if (!under.empty() && under.front()->GetAbove<Button>() == button) return button;
+  }
+  return nullptr;
+}
+
 void TextField::DispatchTyping() {
   if (CurrentInput().typing.empty() && !*s_edited) return;
   const Input input = CurrentInput();
@@ -106,13 +123,16 @@ void TextField::DispatchTyping() {
   TextField* pointed = std::ranges::any_of(input.typing, isPointed) ? FieldAt(input.mouse) : nullptr;
   if (pointed) pointed->Edit();
   const Ref<TextField> field = *s_edited;
-  if (!field) return;
-  if (Selection::Current() != &field->Object() || !field->IsInteractable())
-    return field->EndEdit(KeyboardState::LostFocus);
-  for (const Typing& typing : input.typing)
-    if (field && field->m_keyboard == KeyboardState::Visible &&
-        (!isPointed(typing) || pointed == field.Get()))
+  if (field && (Selection::Current() != &field->Object() || !field->IsInteractable()))
+    field->EndEdit(KeyboardState::LostFocus);
+  for (const Typing& typing : input.typing) {
+    if (Button* button = typing.kind == Typing::Done ? ButtonForEnter() : nullptr) {
+      if (typing.clicks) Guard("Enter", [&] { button->Click(); });
+    } else if (field && field->m_keyboard == KeyboardState::Visible &&
+               (!isPointed(typing) || pointed == field.Get())) {
       field->Read(typing);
+    }
+  }
   if (input.escapeReleased && field && field->m_keyboard == KeyboardState::Visible) {
     TakeEscape();
     field->EndEdit(KeyboardState::Canceled);

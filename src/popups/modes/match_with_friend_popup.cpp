@@ -25,9 +25,6 @@ void MatchWithFriendPopup::OnCreated() {
   OnlyButtonClosable = true;
   inputField->limit = kCodeLength;
   inputField->onChanged.Add(this, &MatchWithFriendPopup::OnValueChanged);
-  inputField->onEndEdit.Add(this, [this](const std::string&) {
-    if (inputField->Keyboard() == KeyboardState::Done && isValid()) OnConfirm();
-  });
 }
 
 void MatchWithFriendPopup::SetPopup(GameMode mode, std::string_view dungeon, int level, Failures failures) {
@@ -61,6 +58,8 @@ void MatchWithFriendPopup::ResetText() {
                    : m_state == State::Joining  ? Texts::playWithFriendJoiningBodyText()
                    : m_state == State::Awaiting ? Texts::friendIsAwayText()
                                                 : Texts::playWithFriendDefaultBodyText();
+  // With an incomplete code, the button creates a room. A player who presses Enter wants to join one.
+  confirmButton->takesEnter = roomId.empty() || isValid();
   shareButton->Object().SetActive(CanBeShared());
   confirmButton->Object().SetActive(!CanBeShared());
 }

@@ -3,6 +3,7 @@
 #include <cstdlib>
 
 #include "engine/draw/camera.h"
+#include "engine/ui/button.h"
 #include "engine/ui/input.h"
 #include "engine/ui/text_field.h"
 #include "worlds/one_world.h"
@@ -149,6 +150,46 @@ TEST_F(TypedEvents, ApplyCompositionsBeforeEnterInALongFrame) {
   Frames(2);
   EXPECT_EQ(field->Text(), "안녕");
   EXPECT_EQ(field->Keyboard(), KeyboardState::Done);
+}
+
+TEST_F(TypedEvents, ClickTheConfirmButtonWithEnter) {
+  AddTemplate("Confirm", R"x(<Canvas><Button takes-enter="true" size="200 100" at="0 -300"/></Canvas>)x");
+  Button& button = *Instantiate("Confirm").GetBelow<Button>();
+  int clicks = 0;
+  button.onClick.Add(&button, [&] { ++clicks; });
+  const auto enter = [&](SDL_Keycode key = SDLK_RETURN, bool isRepeated = false) {
+    SDL_Event event{.key = {.type = SDL_KEYDOWN, .repeat = isRepeated, .keysym = {.sym = key}}};
+    ReadEvent(event, NextInput());
+    Frames(2);
+    return std::exchange(clicks, 0);
+  };
+  EXPECT_EQ(enter(), 1);
+  EXPECT_EQ(enter(SDLK_RETURN, true), 0) << "the player holds the key";
+  EXPECT_EQ(enter(SDLK_KP_ENTER), 1);
+
+  Composing("안", 0, 1);
+  EXPECT_EQ(enter(), 0);
+  Text("안");  // some input methods send the text after the key that finishes it, others before it
+  Frames(2);
+  EXPECT_EQ(clicks, 0);
+  Composing("녕", 0, 1);
+  Frames();
+  Text("녕");
+  Composing("");
+  EXPECT_EQ(enter(), 0);
+  EXPECT_EQ(field->Text(), "안녕");
+  Composing("");  // some input methods also report that they compose nothing
+  EXPECT_EQ(enter(), 1);
+
+  button.interactable = false;
+  EXPECT_EQ(enter(), 0);
+  EXPECT_EQ(field->Keyboard(), KeyboardState::Visible) << "the player should be able to continue typing";
+  button.interactable = true;
+  field->EndEdit();
+  EXPECT_EQ(enter(), 1);
+  AddTemplate("Cover", R"x(<Canvas order="1"><Image anchor="fill"/></Canvas>)x");
+  Instantiate("Cover");
+  EXPECT_EQ(enter(), 0);
 }
 
 TEST_F(TypedEvents, IgnoreEventsOfAnEarlierField) {

@@ -53,6 +53,30 @@ TEST_F(Nicknames, TypingReplacesTheOldName) {
   EXPECT_EQ(Typed(popup), "Mira") << "the typed name should replace the old one";
 }
 
+TEST_F(Nicknames, EnterConfirmsOnce) {
+  Open();
+  int asked = 0;
+  AccountClient::Instance().SetTransport([&](ServiceRequest request, const auto& done) {
+    asked += request.body.find("buyChangeNickname") != std::string::npos;
+    services.Ask(std::move(request), done);
+  });
+  const auto type = [&](const char* text) {
+    NextInput().Type(text);
+    Wait(0.1f);
+    for (int i = 0; i < 2; ++i) {
+      NextInput().Press(Typing::Done);
+      Frames();
+    }
+    Wait(1);
+  };
+  type("M");
+  EXPECT_EQ(Front(), "MakeNickNamePopup") << "the name is too short";
+  type("ira");
+  EXPECT_EQ(Front(), "ProfilePopup");
+  EXPECT_EQ(player.player.nickname, "Mira");
+  EXPECT_EQ(asked, 1);
+}
+
 TEST_F(Nicknames, InvalidNamesAreRejected) {
   MakeNickNamePopup& popup = Open();
   Type(popup, "Mira");

@@ -48,11 +48,13 @@ TEST_F(FriendRoom, ShowsItsCodeAndEndsWithThePopup) {
 }
 
 TEST_F(FriendRoom, AllowsCorrectingAWrongCode) {
+  Wait(1);
   for (const std::string_view code : {"nop", "nope"}) {
     EXPECT_FALSE(OnlineManager::instance->IsJoining()) << "Enter must not open a room";
     fields.front()->Edit();
     fields.front()->SetText(code);
-    fields.front()->EndEdit(KeyboardState::Done);
+    NextInput().Press(Typing::Done);
+    Wait(0.1f);
   }
   Wait(20);
   EXPECT_EQ(failures, "join ");
