@@ -193,7 +193,13 @@ static MakeSides SidesOf(const Options& options, const std::vector<AlgBotDeck>& 
 static void ShowProgress(int done) {
   if (isatty(STDERR_FILENO)) std::fprintf(stderr, "\r%d battles", done);
 }
-static void ShowTable(const std::string& table) { std::printf("\r%s", table.c_str()); }
+static void ClearProgress() {
+  if (isatty(STDERR_FILENO)) std::fputs("\r\033[K", stderr);
+}
+static void ShowTable(const std::string& table) {
+  ClearProgress();
+  std::fputs(table.c_str(), stdout);
+}
 
 static void ShowDecks(const std::vector<AlgBotDeck>& decks, int count, std::int32_t seed) {
   AlgRandomHelper random(seed);
@@ -211,7 +217,8 @@ static void MeasureTowers(const Options& options) {
   std::strftime(date, sizeof date, "%F %T", std::localtime(&now));
   RunTowerBalance(config, options.balance + " Result : " + date, out, options.threads, ShowProgress);
   if (!out.flush()) throw std::runtime_error("Can't write all of " + options.out + ". Is the disk full?");
-  std::printf("\rWrote the damage per second and pip to %s\n", options.out.c_str());
+  ClearProgress();
+  std::printf("Wrote the damage per second and pip to %s\n", options.out.c_str());
   std::puts(
       "The monsters have 10,000,000 hit points and never die. This affects some towers: Sniper and Reactor\n"
       "remove a share of the hit points, Virus needs deaths, and Infect adds less to poisoned monsters.\n"
@@ -259,6 +266,7 @@ int main(int count, char** arguments) {
     ReadFile<TitleData_Constants>(ASSETS_SOURCE "/content/titledata/constants.json");
     Simulate(options);
   } catch (const std::exception& error) {
+    ClearProgress();
     std::fprintf(stderr, "%s\n", error.what());
     return 1;
   }
