@@ -12,7 +12,7 @@ namespace Viza {
 /// numbers differ, the game tells the player which side has to be updated. A test fails when the protocol
 /// changes, and prints the values to set here.
 inline constexpr std::int32_t kConversation = 7;
-inline constexpr std::int32_t kConversationFingerprint = 248'183'617;
+inline constexpr std::int32_t kConversationFingerprint = 1'775'654'986;
 
 /// Returns the message with the protocol version, which both sides send first in a connection to the rooms.
 /// Its format must never change. Servers from before this message existed ignore it.

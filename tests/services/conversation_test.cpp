@@ -64,9 +64,10 @@ void AddRecords(Fingerprint& all) {
   (all.Add(JsonTypeOf<Records>::type.Shape()), ...);
 }
 
+/// Skips functions that exist only in tests. Their names begin with "test".
 void AddExchanges(Fingerprint& all, const std::map<std::string_view, Exchange>& exchanges) {
   for (const auto& [name, exchange] : exchanges)
-    all.Add(name).Add(exchange.asked->Shape()).Add(exchange.reply->Shape());
+    if (!name.starts_with("test")) all.Add(name).Add(exchange.asked->Shape()).Add(exchange.reply->Shape());
 }
 
 void AddProperties(Fingerprint& all, const ToldRows& rows) {
