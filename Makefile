@@ -8,8 +8,11 @@ export CCACHE_DEPEND = 1
 # Without this, ccache reads the precompiled headers again for each file.
 export CCACHE_INODECACHE = 1
 
-# Hides reports about leaks, because system libraries don't free all of their memory at exit.
-export ASAN_OPTIONS = detect_leaks=0
+# Hides reports about leaks, because system libraries don't free all of their memory at exit. If there isn't enough
+# memory, malloc returns null as it does without sanitizers.
+export ASAN_OPTIONS = detect_leaks=0:allocator_may_return_null=1
+# Names the functions in the reports. The default program for this belongs to a package that isn't installed.
+export ASAN_SYMBOLIZER_PATH = /usr/bin/addr2line
 TESTS := build/$(if $(SANITIZE),sanitized,test)
 
 .PHONY: play simulate picture test check-includes bench services clean
