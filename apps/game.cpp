@@ -14,6 +14,7 @@
 #include "battle/scene/game_scene.h"
 #include "bots/bots.h"
 #include "core/scenes/spotlight.h"
+#include "engine/device/assets.h"
 #include "engine/device/screen.h"
 #include "engine/device/web.h"
 #include "engine/draw/window.h"
@@ -126,8 +127,8 @@ static void Play(const Options& options) {
   std::optional<Viza::EmbeddedServices> services;  // must outlive `world`, which uses it
   if (options.services.empty())
     services.emplace(Viza::ServicesSettings{.dataFolder = data / "services",
-                                            .content = ASSETS_SOURCE "/content",
-                                            .built = ASSETS_BUILT,
+                                            .content = Engine::Assets().source / "content",
+                                            .built = Engine::Assets().built,
                                             .isSeasonPassFree = !options.seasonPass.empty(),
                                             .log = log});
   std::optional<Viza::Bots> bots;

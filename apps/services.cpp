@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "bots/bots.h"
+#include "engine/device/assets.h"
 #include "engine/device/zoned_time.h"
 #include "engine/format.h"
 #include "services/counting_log.h"
@@ -55,9 +56,9 @@ static void Greet(const Viza::ServerSettings& settings, int port) {
 
 int main(int count, char** arguments) {
   Viza::ServerSettings settings;
-  settings.services = {.built = ASSETS_BUILT, .durability = Viza::Durability::LosesNothing};
+  settings.services = {.built = Engine::Assets().built, .durability = Viza::Durability::LosesNothing};
   int secondsUntilBot = 6;
-  std::string data = "data", content = ASSETS_SOURCE "/content", seasonPass;
+  std::string data = "data", content = Engine::Assets().source / "content", seasonPass;
 
   CLI::App program("The server of Tower Quorin: accounts, rooms, clans and the shop.", "services");
   program.get_formatter()->column_width(26);

@@ -19,6 +19,7 @@
 #include "bots/simulation/dungeon_trials.h"
 #include "bots/simulation/simulated_hands.h"
 #include "bots/simulation/simulation_config.h"
+#include "engine/device/assets.h"
 #include "engine/device/whole_file.h"
 #include "engine/json.h"
 #include "engine/strict_json.h"
@@ -29,7 +30,7 @@
 
 using namespace Viza;
 
-static const std::string kFolder = ASSETS_SOURCE "/content/bots/";
+static const std::string kFolder = Assets().source / "content/bots/";
 
 struct Options {
   int duels = 2'000, seed = 1;
@@ -263,7 +264,7 @@ int main(int count, char** arguments) {
   CLI11_PARSE(program, count, arguments);
   try {
     // Reports misspelt names in the file
-    ReadFile<TitleData_Constants>(ASSETS_SOURCE "/content/titledata/constants.json");
+    ReadFile<TitleData_Constants>(Assets().source / "content/titledata/constants.json");
     Simulate(options);
   } catch (const std::exception& error) {
     ClearProgress();

@@ -5,6 +5,7 @@
 #include <map>
 #include <stdexcept>
 
+#include "engine/device/assets.h"
 #include "engine/device/whole_file.h"
 #include "engine/templates.h"
 #include "engine/world.h"
@@ -14,7 +15,7 @@ namespace Engine {
 static PerWorld<std::map<std::string, std::string, std::less<>>> s_texts;  // templates added by AddTemplate()
 
 static std::filesystem::path PathOf(std::string_view name) {
-  return std::filesystem::path(ASSETS_SOURCE) / "templates" / (std::string(name) + ".xml");
+  return Assets().source / "templates" / (std::string(name) + ".xml");
 }
 
 static std::string TextOf(std::string_view name) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "engine/device/assets.h"
 #include "engine/device/whole_file.h"
 #include "engine/json.h"
 #include "rules/dated_content.h"
@@ -34,7 +35,7 @@ ContentFiles::ContentFiles(const std::filesystem::path& authored, const std::fil
   m_folders["waveInfo"] = built / "content/waveInfo";
   m_folders["images"] = built / "pictures/remote";
   if (authored.empty()) return;
-  const std::filesystem::path own = authored / "waves.py", used = ASSETS_SOURCE "/content/waves.py";
+  const std::filesystem::path own = authored / "waves.py", used = Assets().source / "content/waves.py";
   if (const auto text = ReadWholeFile(own); text && text != ReadWholeFile(used))
     throw std::runtime_error(own.string() + " isn't used: the waves come from " + used.string() +
                              ". Move your changes there and delete the unused file");

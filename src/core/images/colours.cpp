@@ -6,6 +6,7 @@
 #include <string>
 
 #include "core/images/picture_names.h"
+#include "engine/device/assets.h"
 #include "rules/color_helper.h"
 #include "rules/towers/viza_type.h"
 
@@ -16,7 +17,7 @@ namespace Viza {
 static Colour ColourOf(const std::string& picture) {
   static const auto colours = [] {
     std::map<std::string, Colour> read;
-    std::ifstream file(ASSETS_BUILT "/colours.txt");
+    std::ifstream file(Assets().built / "colours.txt");
     for (std::string name, colour; file >> name >> colour;)
       read[name] = Colour::FromHtml(colour).value_or(Colour());
     return read;

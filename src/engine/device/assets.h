@@ -1,4 +1,5 @@
 #pragma once
+#include <filesystem>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -6,6 +7,16 @@
 #include "engine/in_game.h"
 
 namespace Engine {
+
+/// The folders with the files that came with the program, which never writes there.
+struct AssetFolders {
+  std::filesystem::path source;  // templates and content: assets/ of the project
+  std::filesystem::path built;   // what the build has rendered: pictures, sounds, the waves of dungeons
+  bool isInstalled = false;      // whether the program comes from the package. Both folders are the same then
+};
+
+/// Returns where the assets are: beside an installed program, otherwise in the project and its build folder.
+const AssetFolders& Assets();
 
 /// Reads a file that came with the program, by its path below assets/, such as
 /// "content/titledata/skills.json". Returns nullopt if there is no such file.

@@ -5,6 +5,7 @@
 #include <set>
 #include <sstream>
 
+#include "engine/device/assets.h"
 #include "engine/draw/picture.h"
 #include "engine/log.h"
 #include "engine/world.h"
@@ -17,7 +18,7 @@ using Catalogue = std::map<std::string, std::shared_ptr<const Picture>, std::les
 static const Catalogue& Pictures() {
   static const Catalogue pictures = [] {
     Catalogue all;
-    std::ifstream list(ASSETS_BUILT "/pictures.txt");
+    std::ifstream list(Assets().built / "pictures.txt");
     for (std::string line; std::getline(list, line);) {
       std::istringstream words(line);
       Picture picture;
@@ -41,7 +42,7 @@ std::optional<Bitmap> Picture::Load() const {
   if (missing) return std::nullopt;
   if (!png.empty()) return ReadPng(png, "from the network");
   if (name.empty()) return made;
-  return ReadPng(std::filesystem::path(ASSETS_BUILT "/pictures") / (name + ".png"));
+  return ReadPng(Assets().built / "pictures" / (name + ".png"));
 }
 
 Sprite::Sprite(std::string_view name) {

@@ -11,6 +11,7 @@
 #include <thread>
 
 #include "engine/clock.h"
+#include "engine/device/assets.h"
 #include "engine/device/desktop_session.h"
 #include "engine/device/preferences.h"
 #include "engine/device/screen.h"
@@ -62,7 +63,7 @@ static SDL_Surface* SurfaceOver(Bitmap& pixels, std::uint32_t format) {
 }
 
 static void ShowIcon(SDL_Window* window) {
-  std::optional<Bitmap> pixels = ReadPng(ASSETS_BUILT "/pictures/icon/die.png");
+  std::optional<Bitmap> pixels = ReadPng(Assets().built / "pictures/icon/die.png");
   if (!pixels) return;
   SDL_Surface* icon = SurfaceOver(*pixels, SDL_PIXELFORMAT_ARGB8888);
   SDL_SetWindowIcon(window, icon);

@@ -5,6 +5,7 @@
 #include <set>
 #include <sstream>
 
+#include "engine/device/assets.h"
 #include "engine/log.h"
 #include "engine/sound/speaker.h"
 #include "engine/world.h"
@@ -17,7 +18,7 @@ static const PerWorld<Names> s_loaded, s_failed;
 static const std::map<std::string, float, std::less<>>& Lengths() {
   static const auto lengths = [] {
     std::map<std::string, float, std::less<>> all;
-    std::ifstream list(ASSETS_BUILT "/sounds.txt");
+    std::ifstream list(Assets().built / "sounds.txt");
     for (std::string line, name; std::getline(list, line);) {
       std::istringstream words(line);
       if (float seconds; words >> name >> seconds) all.emplace(name, seconds);

@@ -7,6 +7,7 @@
 #include <cstdint>
 #include <span>
 
+#include "engine/device/assets.h"
 #include "engine/sound/sound_clip.h"
 #include "engine/world.h"
 
@@ -112,7 +113,7 @@ void Speaker::LookForDevice() {
 
 bool Speaker::Load(const std::string& sound) {
   if (!m_isOpen || m_chunks.contains(sound) || m_tunes.contains(sound)) return true;
-  const std::string file = ASSETS_BUILT "/sounds/" + sound + ".ogg";
+  const std::filesystem::path file = Assets().built / "sounds" / (sound + ".ogg");
   if (SoundLength(sound) > kLongSound) {
     if (Mix_Music* tune = Mix_LoadMUS(file.c_str())) return m_tunes.emplace(sound, tune).second;
   } else {

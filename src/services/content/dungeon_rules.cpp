@@ -1,6 +1,7 @@
 #include <set>
 #include <stdexcept>
 
+#include "engine/device/assets.h"
 #include "engine/strict_json.h"
 #include "records/dungeons/dungeon_chapter_helper.h"
 #include "records/dungeons/dungeon_progress.h"
@@ -63,7 +64,8 @@ void ContentReview::Waves(const std::string& dungeonId, int finalWave, const Con
   const std::string name = "wave_info_" + dungeonId + ".json";
   const auto text = built.WaveFileOf(dungeonId);
   if (!text)
-    return Expect(false, "dungeon.json: " + dungeonId, "its waves in " ASSETS_SOURCE "/content/waves.py");
+    return Expect(false, "dungeon.json: " + dungeonId,
+                  "its waves in " + (Assets().source / "content/waves.py").string());
   DungeonWaveInfo waves;
   try {
     waves = ReadStrictly<DungeonWaveInfo>(*text, name, {"hashcode", "variable", "value"});
