@@ -1,7 +1,5 @@
 // Opens the game's window. Without --services, the server runs inside this program.
 #include <malloc.h>
-#include <pwd.h>
-#include <unistd.h>
 
 #include <chrono>
 #include <CLI/CLI.hpp>
@@ -16,6 +14,7 @@
 #include "core/scenes/spotlight.h"
 #include "engine/device/assets.h"
 #include "engine/device/screen.h"
+#include "engine/device/user_data.h"
 #include "engine/device/web.h"
 #include "engine/draw/window.h"
 #include "engine/log_file.h"
@@ -26,6 +25,7 @@
 #include "online/rooms/room_client.h"
 #include "player/session/remote_services.h"
 #include "rules/global_common.h"
+#include "services.h"
 #include "services/embedded_services.h"
 #include "texts/failures.h"
 #include "texts/languages.h"
@@ -84,12 +84,7 @@ static void Describe(CLI::App& program, Options& options) {
 /// Returns the folder for the game's files: --data, or the desktop's default.
 static std::filesystem::path DataFolder(const Options& options) {
   if (!options.data.empty()) return options.data;
-  if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data)
-    return std::filesystem::path(data) / "tower-quorin";
-  const char* home = std::getenv("HOME");
-  const passwd* player = home && *home ? nullptr : getpwuid(getuid());
-  if (player) home = player->pw_dir;
-  return std::filesystem::path(home && *home ? home : ".") / ".local/share/tower-quorin";
+  return Engine::UserDataFolder() / "tower-quorin";
 }
 
 /// Returns the settings of the player's world. --language only affects players without a saved language.
@@ -140,6 +135,8 @@ static void Play(const Options& options) {
     throw std::runtime_error("--scene: there is no assets/templates/scenes/" + options.scene + ".xml");
   Engine::SetLogSink(log);
   Engine::SetDesktop(Engine::SystemDesktop());
+  // On Wayland, desktops look for the window's icon in the desktop entry of this name.
+  if (Engine::Assets().isInstalled) setenv("SDL_VIDEO_WAYLAND_WMCLASS", "tower-quorin", false);
   Engine::Window window("Tower Quorin");
   if (services) {
     services->Connect(world);
@@ -171,7 +168,10 @@ static void Play(const Options& options) {
 }
 
 int main(int count, char** arguments) {
-  CLI::App program("Tower Quorin: a tower-defence duel played with dice.", "game");
+  const std::string name = std::filesystem::path(arguments[0]).filename();
+  // The server is the same program with another name, so that the package contains their code only once.
+  if (name == "services" || name == "tower-quorin-server") return RunServer(count, arguments);
+  CLI::App program("Tower Quorin: a tower-defence duel played with dice.", name);
   Options options;
   Describe(program, options);
   CLI11_PARSE(program, count, arguments);

@@ -1,15 +1,19 @@
+#include "services.h"
+
 #include <atomic>
 #include <chrono>
 #include <CLI/CLI.hpp>
 #include <csignal>
 #include <cstdio>
 #include <exception>
+#include <filesystem>
 #include <optional>
 #include <string>
 #include <vector>
 
 #include "bots/bots.h"
 #include "engine/device/assets.h"
+#include "engine/device/user_data.h"
 #include "engine/device/zoned_time.h"
 #include "engine/format.h"
 #include "services/counting_log.h"
@@ -54,13 +58,19 @@ static void Greet(const Viza::ServerSettings& settings, int port) {
   std::fflush(stdout);
 }
 
-int main(int count, char** arguments) {
+/// An installed server can be started from any folder, so it has a fixed place for its accounts.
+static std::string DefaultDataFolder() {
+  return Engine::Assets().isInstalled ? Engine::UserDataFolder() / "tower-quorin/server" : "data";
+}
+
+int RunServer(int count, char** arguments) {
   Viza::ServerSettings settings;
   settings.services = {.built = Engine::Assets().built, .durability = Viza::Durability::LosesNothing};
   int secondsUntilBot = 6;
-  std::string data = "data", content = Engine::Assets().source / "content", seasonPass;
+  std::string data = DefaultDataFolder(), content = Engine::Assets().source / "content", seasonPass;
 
-  CLI::App program("The server of Tower Quorin: accounts, rooms, clans and the shop.", "services");
+  CLI::App program("The server of Tower Quorin: accounts, rooms, clans and the shop.",
+                   std::filesystem::path(arguments[0]).filename());
   program.get_formatter()->column_width(26);
   // These limits count connections. A player can have two: one for their room and one for the chat.
   const int games = static_cast<int>(Viza::NetworkRooms::kPlaces) / 2;
@@ -69,11 +79,11 @@ int main(int count, char** arguments) {
       Engine::Format("Limits: {0} players at the same time, {1} of them from the same IP address.\n", games,
                      ofOneAddress) +
       "One processor core can handle about 1,000 duels, or 9,000 requests per second.");
-  program.add_option("--data", data, "Folder for accounts and backups (default: data)")
+  program.add_option("--data", data, "Folder for accounts and backups\n(default: " + data + ")")
       ->option_text("FOLDER");
   program
       .add_option("--content", content,
-                  "Folder with the content: prices, quests, dungeons …\n(default: assets/content)")
+                  "Folder with the content: prices, quests, dungeons …\n(default: " + content + ")")
       ->option_text("FOLDER")
       ->check(CLI::ExistingDirectory);
   program

@@ -2,7 +2,6 @@
 # there. The templates and the other content are read from assets/ directly.
 set(ASSETS_SOURCE ${CMAKE_SOURCE_DIR}/assets)
 set(ASSETS_BUILT ${CMAKE_BINARY_DIR}/assets)
-target_compile_definitions(settings INTERFACE ASSETS_SOURCE="${ASSETS_SOURCE}" ASSETS_BUILT="${ASSETS_BUILT}")
 
 pkg_check_modules(RSVG REQUIRED IMPORTED_TARGET librsvg-2.0 libpng)
 add_executable(render-pictures tools/render_pictures.cpp)

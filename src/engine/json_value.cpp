@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <boost/json/basic_parser_impl.hpp>
+#include <boost/json/src.hpp>  // the whole library, so that the package doesn't depend on its version
 #include <charconv>
 #include <cmath>
 #include <ranges>

@@ -37,8 +37,11 @@ ContentFiles::ContentFiles(const std::filesystem::path& authored, const std::fil
   if (authored.empty()) return;
   const std::filesystem::path own = authored / "waves.py", used = Assets().source / "content/waves.py";
   if (const auto text = ReadWholeFile(own); text && text != ReadWholeFile(used))
-    throw std::runtime_error(own.string() + " isn't used: the waves come from " + used.string() +
-                             ". Move your changes there and delete the unused file");
+    throw std::runtime_error(own.string() + " isn't used: " +
+                             (Assets().isInstalled
+                                  ? "an installed server can't change the waves. Delete the file"
+                                  : "the waves come from " + used.string() +
+                                        ". Move your changes there and delete the unused file"));
 }
 
 ServiceReply ContentFiles::Get(std::string_view path) const {

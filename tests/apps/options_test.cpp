@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <cstdlib>
 #include <filesystem>
 
 #include "services/services.h"
@@ -10,13 +11,20 @@
 namespace Viza {
 namespace {
 
-/// Runs a program from the folder of this test program. Returns its output, and 0 if it succeeded.
+/// Returns the folder of this test program, which also contains the other programs.
+std::filesystem::path BuildFolder() { return std::filesystem::read_symlink("/proc/self/exe").parent_path(); }
+
+/// Runs a program with the arguments in `command`. Returns its output, and 0 if it succeeded.
 std::pair<std::string, int> RunProgram(const std::string& command,
-                                       const std::filesystem::path& workingFolder = ".") {
-  const auto folder = std::filesystem::read_symlink("/proc/self/exe").parent_path();
+                                       const std::filesystem::path& workingFolder = ".",
+                                       const std::filesystem::path& programs = BuildFolder()) {
+  // As variables, because the shell would interpret some characters of the paths
+  setenv("WORKING_FOLDER", workingFolder.c_str(), true);
+  setenv("PROGRAMS", programs.c_str(), true);
   // Without a display, the game doesn't open a window.
-  const std::string call = "unset DISPLAY WAYLAND_DISPLAY SDL_VIDEODRIVER; cd " + workingFolder.string() +
-                           " && " + (folder / command).string() + " 2>&1";
+  const std::string call =
+      "unset DISPLAY WAYLAND_DISPLAY SDL_VIDEODRIVER; cd \"$WORKING_FOLDER\" && \"$PROGRAMS\"/" + command +
+      " 2>&1";
   FILE* output = popen(call.c_str(), "r");
   std::string said;
   for (int letter = std::fgetc(output); letter != EOF; letter = std::fgetc(output))
@@ -77,6 +85,18 @@ TEST(Programs, ReportInThePlayersLanguageThatTheGameIsRunning) {
   const auto [said, code] = RunProgram("game --language de --data " + data.path.string());
   EXPECT_EQ(said, "Tower Quorin läuft schon.\n");
   EXPECT_EQ(WEXITSTATUS(code), 3) << "`make play` would print an error";
+}
+
+TEST(Programs, FindTheirFilesAfterInstallation) {
+  const TemporaryFolder prefix;
+  std::filesystem::create_directories(prefix.path / "bin");
+  std::filesystem::copy(BuildFolder() / "game", prefix.path / "bin/tower-quorin-server");
+  setenv("LD_LIBRARY_PATH", BuildFolder().c_str(), true);
+  const auto [said, code] = RunProgram("tower-quorin-server --help", ".", prefix.path / "bin");
+  unsetenv("LD_LIBRARY_PATH");
+  EXPECT_EQ(code, 0) << said;
+  EXPECT_NE(said.find((prefix.path / "share/tower-quorin/content").string()), std::string::npos) << said;
+  EXPECT_EQ(said.find("(default: data)"), std::string::npos) << "accounts depend on the working folder";
 }
 
 }  // namespace
