@@ -15,7 +15,7 @@ export ASAN_OPTIONS = detect_leaks=0:allocator_may_return_null=1
 export ASAN_SYMBOLIZER_PATH = /usr/bin/addr2line
 TESTS := build/$(if $(SANITIZE),sanitized,test)
 
-.PHONY: play simulate picture test check-includes bench services clean
+.PHONY: play package simulate picture test check-includes bench services clean
 .PHONY: build-game build-services build-simulate build-fast build-test
 .DEFAULT_GOAL := play
 
@@ -24,6 +24,10 @@ play: build-game
 
 services: build-services
 	@build/fast/services $(ARGS)
+
+# Makes a Debian package of the game and the server, which installs them without the sources.
+package: build-game
+	@tools/with-build-lock build/fast tools/package build/fast
 
 # Simulates battles of bots and prints statistics, to balance the game.
 simulate: build-simulate

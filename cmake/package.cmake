@@ -1,0 +1,41 @@
+# Installs the game and its server. `make package` makes a Debian package of them.
+install(PROGRAMS ${CMAKE_BINARY_DIR}/game DESTINATION bin RENAME tower-quorin)
+install(CODE [[
+  set(bin "$ENV{DESTDIR}${CMAKE_INSTALL_PREFIX}/bin")
+  execute_process(COMMAND strip "${bin}/tower-quorin" COMMAND_ERROR_IS_FATAL ANY)
+  file(CREATE_LINK tower-quorin "${bin}/tower-quorin-server" SYMBOLIC)]])
+
+install(DIRECTORY ${ASSETS_SOURCE}/content ${ASSETS_SOURCE}/templates DESTINATION share/tower-quorin
+  PATTERN *.md EXCLUDE PATTERN __pycache__ EXCLUDE)
+install(DIRECTORY ${ASSETS_BUILT}/content ${ASSETS_BUILT}/pictures ${ASSETS_BUILT}/sounds DESTINATION share/tower-quorin
+  PATTERN *.seconds EXCLUDE)
+install(FILES ${ASSETS_BUILT}/BuildInfo.json ${ASSETS_BUILT}/colours.txt ${ASSETS_BUILT}/pictures.txt
+  ${ASSETS_BUILT}/sounds.txt DESTINATION share/tower-quorin)
+
+# For headings. The Debian package of this font would add 72 MB to the download, and 334 MB on the disk.
+install(FILES /usr/share/fonts/truetype/noto/NotoSans-Black.ttf DESTINATION share/fonts/truetype/tower-quorin)
+
+install(FILES package/tower-quorin.desktop DESTINATION share/applications)
+install(FILES package/tower-quorin-server.service DESTINATION lib/systemd/system)
+# tools/package creates these.
+install(DIRECTORY ${CMAKE_BINARY_DIR}/package/icons/ DESTINATION share/icons/hicolor)
+install(FILES ${CMAKE_BINARY_DIR}/package/copyright DESTINATION share/doc/tower-quorin)
+
+set(CPACK_GENERATOR DEB)
+set(CPACK_VERBATIM_VARIABLES ON)
+set(CPACK_PACKAGE_NAME tower-quorin)
+set(CPACK_PACKAGE_CONTACT "Tower Quorin")
+set(CPACK_PACKAGE_DESCRIPTION_SUMMARY "tower-defence duel played with dice")
+set(CPACK_PACKAGE_DESCRIPTION "You can play alone against bots, or with others on a server.
+This package contains both the game and the server.")
+set(CPACK_PACKAGING_INSTALL_PREFIX /usr)
+set(CPACK_DEBIAN_FILE_NAME DEB-DEFAULT)
+set(CPACK_DEBIAN_PACKAGE_SECTION games)
+set(CPACK_DEBIAN_PACKAGE_SHLIBDEPS ON)
+set(CPACK_DEBIAN_PACKAGE_DEPENDS
+  "adduser, fonts-noto-cjk, fonts-noto-color-emoji, fonts-noto-core, libdecor-0-plugin-1-cairo")
+set(CPACK_DEBIAN_PACKAGE_SUGGESTS "fonts-noto-cjk-extra")  # bolder headings in Chinese, Japanese and Korean
+set(CPACK_DEBIAN_PACKAGE_CONTROL_STRICT_PERMISSION ON)
+set(CPACK_DEBIAN_PACKAGE_CONTROL_EXTRA
+  ${CMAKE_SOURCE_DIR}/package/postinst ${CMAKE_SOURCE_DIR}/package/prerm ${CMAKE_SOURCE_DIR}/package/postrm)
+include(CPack)
