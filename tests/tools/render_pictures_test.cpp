@@ -25,10 +25,10 @@ class RenderPictures : public testing::Test {
   }
 
   bool Run() {
-    const std::string folder = m_folder.string();
-    const std::string command = std::string(ASSETS_BUILT) + "/../render-pictures " + folder + "/out " +
-                                folder + "/source 2> " + folder + "/errors";
-    return std::system(command.c_str()) == 0;
+    // As variables, because the shell would interpret some characters of the paths
+    setenv("PROGRAM", ASSETS_BUILT "/../render-pictures", true);
+    setenv("FOLDER", m_folder.c_str(), true);
+    return std::system(R"("$PROGRAM" "$FOLDER/out" "$FOLDER/source" 2> "$FOLDER/errors")") == 0;
   }
 
   fs::path m_folder = fs::path(testing::TempDir()) / ("pictures-" + std::to_string(getpid()));
