@@ -21,7 +21,8 @@ class BackupsTest : public OneWorld {
     for (const std::int64_t day : days) {
       KeepUp(backups, database, kFirstDay + day * kDay);
       database.Run("INSERT INTO days VALUES(?)", day);
-      KeepUp(backups, database, kFirstDay + day * kDay + 3'600);
+      for (const int hour : {1, 25})  // nothing changes on the next day, so it needs no backup
+        KeepUp(backups, database, kFirstDay + day * kDay + hour * 3'600);
     }
   }
   int CountDays(const std::filesystem::path& copy) {
@@ -76,14 +77,15 @@ TEST_F(BackupsTest, BacksUpChangesBeforeTheServerStops) {
     Backups backups(file);
     backups.KeepUp(database, kFirstDay);
     if (isPlayed) database.Run("INSERT INTO days VALUES(0)");
-    backups.KeepUp(database, kFirstDay + 1);
+    backups.KeepUp(database, kFirstDay + 600);  // begins a backup
+    if (isPlayed) database.Run("INSERT INTO days VALUES(1)");
     backups.Finish(database);
   };
   runShortly(false);
   EXPECT_EQ(Backups(file).Newest(), "") << "there was nothing to back up";
   runShortly(true);
   const auto copy = Backups(file).Newest();
-  EXPECT_EQ(CountDays(copy), 1);
+  EXPECT_EQ(CountDays(copy), 2);
   const auto time = std::filesystem::last_write_time(copy);
   runShortly(false);
   EXPECT_EQ(std::filesystem::last_write_time(copy), time) << "nothing had changed";

@@ -11,6 +11,7 @@
 #include "player/player_data_ready.h"
 #include "records/player_keys.h"
 #include "rules/towers/viza_type.h"
+#include "services/backups.h"
 #include "services/clans/clan_history.h"
 #include "services/clans/clans.h"
 #include "services/embedded_services.h"
@@ -88,6 +89,7 @@ TEST(KeptData, OutlivesQuittingAtOnce) {
     ChangeDeckAndSettings();
     game.Quit();
   }
+  EXPECT_NE(Backups(folder.path / "services/accounts.db").Newest(), "") << "the server should make a backup";
   ExpectChanges(folder.path);
 }
 
