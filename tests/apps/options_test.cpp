@@ -23,8 +23,9 @@ std::pair<std::string, int> RunProgram(const std::string& command,
   setenv("PROGRAMS", programs.c_str(), true);
   // Without a display, the game doesn't open a window.
   const std::string call =
-      "unset DISPLAY WAYLAND_DISPLAY SDL_VIDEODRIVER; cd \"$WORKING_FOLDER\" && \"$PROGRAMS\"/" + command +
-      " 2>&1";
+      "unset DISPLAY WAYLAND_DISPLAY SDL_VIDEODRIVER XDG_DATA_HOME; cd \"$WORKING_FOLDER\" && HOME=$PWD "
+      "\"$PROGRAMS\"/" +
+      command + " 2>&1";
   FILE* output = popen(call.c_str(), "r");
   std::string said;
   for (int letter = std::fgetc(output); letter != EOF; letter = std::fgetc(output))
@@ -67,22 +68,23 @@ TEST(Programs, KeepThePlayDataOfEachRun) {
 
 TEST(Programs, ReportInvalidBans) {
   const TemporaryFolder data;
-  const std::string ban = "services --data " + data.path.string() + " --ban ";
+  const std::string program = "services --data " + data.path.string() + " ";
   const std::pair<std::string, std::string_view> mistakes[] = {
-      {"NOBODY", "there is no player with the id NOBODY"},
-      {"NOBODY --until tomorrow", "tomorrow is no date"},
-      {"NOBODY --until 2020-01-01T00:00:00", "To lift a ban, use --unban NOBODY"}};
-  for (const auto& [who, answer] : mistakes) {
-    const auto [said, code] = RunProgram(ban + who);
+      {"--ban NOBODY", "there is no player with the id NOBODY"},
+      {"--ban NOBODY --until tomorrow", "tomorrow is no date"},
+      {"--ban NOBODY --until 2020-01-01T00:00:00", "To lift a ban, use --unban NOBODY"},
+      {"--unban NOBODY", "there is no player with the id NOBODY"}};
+  for (const auto& [options, answer] : mistakes) {
+    const auto [said, code] = RunProgram(program + options);
     EXPECT_NE(said.find(answer), std::string::npos) << said;
     EXPECT_NE(code, 0);
   }
 }
 
 TEST(Programs, ReportInThePlayersLanguageThatTheGameIsRunning) {
-  const TemporaryFolder data;
-  const Services running({.dataFolder = data.path / "services"});
-  const auto [said, code] = RunProgram("game --language de --data " + data.path.string());
+  const TemporaryFolder home;
+  const Services running({.dataFolder = home.path / ".local/share/tower-quorin/services"});
+  const auto [said, code] = RunProgram("game --language de", home.path);
   EXPECT_EQ(said, "Tower Quorin läuft schon.\n");
   EXPECT_EQ(WEXITSTATUS(code), 3) << "`make play` would print an error";
 }
@@ -96,7 +98,8 @@ TEST(Programs, FindTheirFilesAfterInstallation) {
   unsetenv("LD_LIBRARY_PATH");
   EXPECT_EQ(code, 0) << said;
   EXPECT_NE(said.find((prefix.path / "share/tower-quorin/content").string()), std::string::npos) << said;
-  EXPECT_EQ(said.find("(default: data)"), std::string::npos) << "accounts depend on the working folder";
+  EXPECT_NE(said.find("/.local/share/tower-quorin/server)"), std::string::npos)
+      << "accounts must not depend on the working folder: " << said;
 }
 
 }  // namespace
