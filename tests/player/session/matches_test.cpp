@@ -698,6 +698,19 @@ TEST_F(Matches, JoinPlayersWhoWaitInTwoRooms) {
   EXPECT_LT(SecondsUntilBothAreIn("BattleScene"), 5);
 }
 
+/// The server may have been restarted, or has had no contact with A for a while.
+TEST_F(Matches, SearchAgainWhenTheServerHasForgottenTheSearch) {
+  Search(a);
+  Wait(1);
+  In(a, [] {
+    const CancelledMatch::RequestParam cancellation{PlayFabAuthService::PlayFabId, ""};
+    SendAndForget(RoomServiceRequest("/cancelmatch", WriteJson(cancellation), 5), [](const WebReply&) {});
+  });
+  Wait(0.1);
+  Search(b);
+  EXPECT_LT(SecondsUntilBothAreIn("BattleScene"), 10);
+}
+
 TEST_F(Matches, GoOnSearchingWhenTheOpponentVanishes) {
   Search(a), Search(b);
   SecondsUntil([&] { return OpponentOf(a) && OpponentOf(b); });
