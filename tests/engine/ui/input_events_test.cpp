@@ -178,8 +178,13 @@ TEST_F(TypedEvents, ClickTheConfirmButtonWithEnter) {
   Composing("");
   EXPECT_EQ(enter(), 0);
   EXPECT_EQ(field->Text(), "안녕");
-  Composing("");  // some input methods also report that they compose nothing
-  EXPECT_EQ(enter(), 1);
+  for (const bool isAfterKey : {false, true}) {
+    if (!isAfterKey) Composing("");  // some input methods also report that they compose nothing
+    Key(SDLK_RETURN);
+    if (isAfterKey) Composing("");
+    Frames(2);
+    EXPECT_EQ(std::exchange(clicks, 0), 1);
+  }
 
   button.interactable = false;
   EXPECT_EQ(enter(), 0);

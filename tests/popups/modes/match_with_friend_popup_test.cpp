@@ -37,7 +37,8 @@ class FriendRoom : public InTheLobby {
 };
 
 TEST_F(FriendRoom, ShowsItsCodeAndEndsWithThePopup) {
-  Confirm();
+  Wait(1);
+  NextInput().Press(Typing::Done);
   Wait(3);
   EXPECT_EQ(Code().size(), 4u);
   EXPECT_TRUE(OnlineManager::instance->IsJoining());
