@@ -84,6 +84,7 @@ TEST_F(SeasonFunctions, TiersPayInOrderAndInTime) {
   EXPECT_FALSE(claim(2));
   EXPECT_FALSE(claim(3)) << "the player doesn't have enough crowns";
   Have(1'000);
+  Try("updateAfterLogin");  // only gives the pass if the server's host has made it free
   EXPECT_FALSE(claim(3, true)) << "the player doesn't have the pass";
   for (int tier = 3; tier <= 8; ++tier) EXPECT_TRUE(claim(tier));
   EXPECT_FALSE(claim(9)) << "this tier opens tomorrow";
