@@ -20,7 +20,7 @@ class MatchmakerTest : public testing::Test {
   std::size_t CallBots() { return matchmaker.CallBots(now, 6).size(); }
   /// Begins so many battles that the matchmaker first looks for opponents with similar trophies.
   void MakeBusy() {
-    for (int i = 0; i < 40; ++i) {
+    for (int i = 0; i < 60; ++i) {
       const std::string number = std::to_string(i), room = Find("first " + number).room;
       ASSERT_EQ(Find("second " + number).room, room);
       matchmaker.Enter("second " + number, room);
