@@ -110,10 +110,16 @@ TEST_F(BackupsTest, IgnoresChangesMadeDuringTheCopy) {
     backups.KeepUp(database, kFirstDay);
     for (int i = 0; i < 20; ++i) database.Run("INSERT INTO texts VALUES(?)", text);
     backups.KeepUp(database, kFirstDay + 600);
-    while (backups.IsCopying()) {
+    const auto change = [&] {
       database.Run("UPDATE texts SET text=text||'!'");
+      return std::filesystem::file_size(file.string() + "-wal");
+    };
+    while (backups.IsCopying()) {
+      change();
       backups.KeepUp(database, kFirstDay + 600);
     }
+    const auto size = change();
+    EXPECT_EQ(change(), size) << "after the backup, the write-ahead log must not grow any further";
   }
   Database copy(Backups(file).Newest(), Durability::LosesNothing);
   Rows rows = copy.Query("SELECT count(*), max(text)=? FROM texts", text);
