@@ -34,7 +34,8 @@ static void Ban(Viza::ServicesSettings settings, const std::string& player, cons
   if (end && end->utc <= std::chrono::system_clock::now())
     throw std::runtime_error("--until: " + until + " is in the past. To lift a ban, use --unban " + player);
   if (!Viza::Services(settings).Accounts().Ban(player, reason, until))
-    throw std::runtime_error("--ban: there is no player with the id " + player);
+    throw std::runtime_error("--ban: there is no player with the id " + player + " in " +
+                             settings.dataFolder.string());
   std::printf(isForEver ? "Banned %s permanently.\n" : "Banned %s until %s (UTC).\n", player.c_str(),
               until.c_str());
 }
@@ -43,7 +44,8 @@ static void Ban(Viza::ServicesSettings settings, const std::string& player, cons
 static void Unban(Viza::ServicesSettings settings, const std::string& player) {
   settings.dataUse = Viza::DataUse::Maintenance;
   if (!Viza::Services(settings).Accounts().Unban(player))
-    throw std::runtime_error("--unban: there is no player with the id " + player);
+    throw std::runtime_error("--unban: there is no player with the id " + player + " in " +
+                             settings.dataFolder.string());
   std::printf("%s is no longer banned.\n", player.c_str());
 }
 
@@ -111,15 +113,15 @@ int RunServer(int count, char** arguments) {
   std::string log;
   program
       .add_option("--log", log,
-                  "Writes the complete log to the terminal, instead of only who joins\n"
-                  "and plays, and errors")
+                  "Writes the complete log to the terminal (default: only problems, and\n"
+                  "who joins, plays or leaves)")
       ->option_text("console")
       ->check(CLI::IsMember({"console"}));
   std::string banned, until(Viza::kForEver), reason = "Unfair play";
   const CLI::Option* ban = program
                                .add_option("--ban", banned,
                                            "Bans the player with this id, and exits. Stop the server first.\n"
-                                           "It prints the id when the player joins")
+                                           "The server prints the id when the player joins")
                                ->option_text("ID")
                                ->excludes("--address", "--port", "--season-pass", "--bot-after", "--log");
   program.add_option("--until", until, "End of the ban in UTC, such as 2030-12-31T23:59:59 (default: never)")
@@ -134,7 +136,8 @@ int RunServer(int count, char** arguments) {
           ->option_text("ID")
           ->excludes("--address", "--port", "--season-pass", "--bot-after", "--log", "--ban");
   CLI11_PARSE(program, count, arguments);
-  settings.services.dataFolder = data;
+  // An empty path would keep the accounts in memory only.
+  settings.services.dataFolder = data.empty() ? DefaultDataFolder() : data;
   settings.services.content = content;
   settings.services.isSeasonPassFree = !seasonPass.empty();
   settings.services.log = Viza::ConsoleLog(log.empty() ? Engine::LogLevel::Warning : Engine::LogLevel::Info);

@@ -81,6 +81,14 @@ TEST(Programs, ReportInvalidBans) {
   }
 }
 
+/// An empty path, such as from an unset variable, must not keep the accounts in memory only.
+TEST(Programs, UseTheDefaultFolderInsteadOfAnEmptyPath) {
+  const TemporaryFolder folder;
+  const std::string said = RunProgram("services --data '' --ban NOBODY", folder.path).first;
+  EXPECT_EQ(said, "--ban: there is no player with the id NOBODY in data\n");
+  EXPECT_TRUE(std::filesystem::exists(folder.path / "data/accounts.db"));
+}
+
 TEST(Programs, ReportInThePlayersLanguageThatTheGameIsRunning) {
   const TemporaryFolder home;
   const Services running({.dataFolder = home.path / ".local/share/tower-quorin/services"});
