@@ -1,6 +1,6 @@
 #include "services/activity_log.h"
 
-#include <string_view>
+#include <utility>
 
 #include "engine/format.h"
 #include "records/player_keys.h"
@@ -10,21 +10,9 @@
 #include "rules/bots/is_bot.h"
 #include "services/accounts/account.h"
 #include "services/counting_log.h"
+#include "texts/modes.h"
 
 namespace Viza {
-
-static std::string_view DescribeMode(GameMode mode) {
-  switch (mode) {
-    case GameMode::Coop:
-      return "Co-op Mode";
-    case GameMode::Mirror:
-      return "Mirror Mode";
-    case GameMode::Dungeon:
-      return "Dungeon";
-    default:
-      return "Battle Mode";
-  }
-}
 
 ActivityLog::ActivityLog(Database& database, LogSink sink)
     : m_database(database), m_sink(sink ? CountingLog(std::move(sink)) : LogSink()) {}
@@ -72,7 +60,7 @@ void ActivityLog::NoteBattle(const RoomName& game, const std::vector<std::string
   const std::string first = NameOf(players[isBotFirst ? 1 : 0]), second = NameOf(players[isBotFirst ? 0 : 1]);
   const bool isTogether = GameModeHelper::IsCoopLike(game.mode);
   Write(Format("{0} plays {1} {2} ({3})", first, isTogether ? "with" : "against", second,
-               DescribeMode(game.mode)));
+               Texts::GetGameModeString(game.mode)));
 }
 
 void ActivityLog::NoteResult(const RoomResult& result) {
