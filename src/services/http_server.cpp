@@ -87,9 +87,11 @@ std::string QueryOf(MHD_Connection* connection) {
 std::string ExplainFailure(const auto& address) {
   const auto& place = reinterpret_cast<const sockaddr&>(address);
   const int socket = ::socket(place.sa_family, SOCK_STREAM | SOCK_CLOEXEC, 0), yes = 1;
-  setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes,
-             sizeof yes);  // ignores the last server's closed connections
-  const int error = bind(socket, &place, sizeof address) == 0 && listen(socket, 1) == 0 ? 0 : errno;
+  // Each call only runs if the previous one succeeded, so that errno is from the first failure. SO_REUSEADDR
+  // ignores the last server's closed connections.
+  const bool isFree = socket >= 0 && setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes) == 0 &&
+                      bind(socket, &place, sizeof address) == 0 && listen(socket, 1) == 0;
+  const int error = isFree ? 0 : errno;
   close(socket);
   switch (error) {
     case EACCES:
