@@ -63,7 +63,9 @@ class Counter {
   };
   void Report() {
     for (const auto& [line, seen] : m_seen)
-      if (seen.count > 1) m_sink(seen.level, std::to_string(seen.count - 1) + " more times: " + line);
+      if (seen.count > 1)
+        m_sink(seen.level,
+               std::to_string(seen.count - 1) + (seen.count == 2 ? " more time: " : " more times: ") + line);
     for (std::size_t level = 0; level < m_amounts.size(); ++level)
       if (const int omitted = m_amounts[level].omitted; omitted > 0)
         m_sink(static_cast<LogLevel>(level),

@@ -81,6 +81,7 @@ void Input::CheckMouse(bool isHeld, Vec2 at, bool isOurs) {
 
 void Input::Add(Typing next) {
   const bool isComposed = next.kind == Typing::Composing || next.kind == Typing::Composed;
+  // A waiting Enter has only finished this text
   if (isComposed && !(next.text.empty() && composing.empty()))
     for (Typing& key : waiting) key.clicks = false;
   if (isComposed) composing = next.kind == Typing::Composing ? next.text : "";
