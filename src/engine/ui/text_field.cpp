@@ -70,7 +70,9 @@ void TextField::SetText(std::string_view newText) {
 }
 
 void TextField::Edit() {
-  if (!IsInteractable() || !IsActiveAndEnabled() || m_keyboard == KeyboardState::Visible) return;
+  if (!IsInteractable() || !IsActiveAndEnabled()) return;
+  // Another object may have been selected since, which would end the editing.
+  if (m_keyboard == KeyboardState::Visible) return Selection::Set(&Object());
   if (TextField* other = Edited()) other->EndEdit(KeyboardState::LostFocus);
   s_edited = Ref<TextField>(this);
   Selection::Set(&Object());

@@ -25,6 +25,19 @@ void MatchWithFriendPopup::OnCreated() {
   OnlyButtonClosable = true;
   inputField->limit = kCodeLength;
   inputField->onChanged.Add(this, &MatchWithFriendPopup::OnValueChanged);
+  // After Enter with an incomplete code, the player can continue typing.
+  inputField->onEndEdit.Add(this, [this](const std::string&) {
+    if (inputField->Keyboard() == KeyboardState::Done) inputField->Edit();
+  });
+}
+
+/// Lets players type a code without tapping the field. Otherwise their code would be lost, and Enter would
+/// create a room. After a message about a wrong code, typing replaces it.
+void MatchWithFriendPopup::OnFocused() {
+  Popup::OnFocused();
+  if (IsWaiting() || GlobalCommon::answersItself) return;
+  inputField->Edit();
+  inputField->SelectAll();
 }
 
 void MatchWithFriendPopup::SetPopup(GameMode mode, std::string_view dungeon, int level, Failures failures) {

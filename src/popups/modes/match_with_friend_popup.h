@@ -27,6 +27,7 @@ class MatchWithFriendPopup : public Popup {
   void OpenAgain(const std::string& code);
 
   void OnCreated() override;
+  void OnFocused() override;
   void OnFrame() override;
   void CloseByManager() override;
   void Preview();

@@ -1,5 +1,6 @@
 #include "popups/modes/match_with_friend_popup.h"
 
+#include "core/popups/alert_popup.h"
 #include "engine/device/application.h"
 #include "engine/format.h"
 #include "online/rooms/room_client.h"
@@ -50,10 +51,10 @@ TEST_F(FriendRoom, ShowsItsCodeAndEndsWithThePopup) {
 
 TEST_F(FriendRoom, AllowsCorrectingAWrongCode) {
   Wait(1);
-  for (const std::string_view code : {"nop", "nope"}) {
+  for (const char* typed : {"nop", "e"}) {
     EXPECT_FALSE(OnlineManager::instance->IsJoining()) << "Enter must not open a room";
-    fields.front()->Edit();
-    fields.front()->SetText(code);
+    NextInput().Type(typed);
+    Wait(0.1f);
     NextInput().Press(Typing::Done);
     Wait(0.1f);
   }
@@ -151,9 +152,20 @@ TEST_F(FriendRoom, IsOpenedForAMirrorEventByItsHostsOnly) {
   EXPECT_FALSE(OnlineManager::instance->IsJoining());
 }
 
-TEST_F(FriendRoom, TakesACodeInCapitals) {
-  fields.front()->SetText("AB1C");
-  EXPECT_EQ(Code(), "ab1c");
+TEST_F(FriendRoom, TakesACodeWithoutATapOnItsField) {
+  popup->Close();
+  AlertPopup& previous = Spotlight::sceneCommand()->OpenPopup<AlertPopup>();
+  Open();
+  previous.Close();  // as the list of modes does, from which players open this popup
+  const auto type = [&](const char* code) {
+    Wait(0.1f);
+    NextInput().Type(code);
+    Wait(0.1f);
+    return Code();
+  };
+  EXPECT_EQ(type("AB1C"), "ab1c") << "codes contain no capital letters";
+  Spotlight::sceneCommand()->OpenPopup<AlertPopup>().Close();  // a message about a wrong code
+  EXPECT_EQ(type("d2ef"), "d2ef");
 }
 
 }  // namespace
