@@ -90,13 +90,14 @@ TEST_F(SeasonChange, ClosesTheOfferOfItsPass) {
 TEST_F(SeasonChange, OffersTheFreePassOnlyToSinglePlayers) {
   const auto tells = [&](std::string_view words) {
     const auto labels = AllIn<Label>(Spotlight::sceneCommand()->GetCurrentPopup()->Object());
-    return std::ranges::any_of(labels, [=](const Label* label) { return label->text.Shown() == words; });
+    return std::ranges::any_of(
+        labels, [=](const Label* label) { return label->text.Shown().find(words) != std::string::npos; });
   };
   for (const bool isAlone : {true, false}) {
     GlobalCommon::answersItself = isAlone;
     Spotlight::sceneCommand()->OpenPopup<SeasonPassQuoriPopup>();
     Wait(0.5f);
-    EXPECT_EQ(tells(Texts::passQuori_freeWithOption()), isAlone);
+    EXPECT_EQ(tells("\nmake play ARGS='--season-pass free'"), isAlone);
     EXPECT_EQ(tells(Texts::passQuori_freeOnServer()), !isAlone);
     CloseAll();
   }

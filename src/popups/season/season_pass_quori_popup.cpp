@@ -1,6 +1,7 @@
 #include "popups/season/season_pass_quori_popup.h"
 
 #include "core/content/example_content.h"
+#include "engine/device/assets.h"
 #include "engine/format.h"
 #include "rules/global_common.h"
 #include "rules/title_data.h"
@@ -16,12 +17,18 @@ void SeasonPassQuoriPopup::OnCreated() {
   m_bannerBinder = std::make_unique<CloudSpriteBinder>(this, banner.Get());
 }
 
+/// Returns the command that starts the game and gives the player the pass.
+static std::string_view FreePassCommand() {
+  return Assets().isInstalled ? "tower-quorin --season-pass free" : "make play ARGS='--season-pass free'";
+}
+
 void SeasonPassQuoriPopup::OnEnabled() {
   const Season& season = TitleData::instance().season();
   titleLabel->text = Format(Texts::passQuori_title(), season.displayNumber);
   descMessageLabel->text = Format(Texts::passQuori_unlockPremiumMessage(), season.displayNumber);
-  notForSaleLabel->text =
-      GlobalCommon::answersItself ? Texts::passQuori_freeWithOption() : Texts::passQuori_freeOnServer();
+  notForSaleLabel->text = GlobalCommon::answersItself
+                              ? Format(Texts::passQuori_freeWithCommandFormat(), FreePassCommand())
+                              : std::string(Texts::passQuori_freeOnServer());
   benefitBObject->SetActive(TitleData::instance().garage().misc.infCoop);
   m_bannerBinder->Bind(season.banner.passQuoriPopupTitle);
   m_end = TimeHelper::ToTimestamp(season.EndDate());
