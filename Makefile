@@ -58,7 +58,7 @@ filters = $(patsubst %,'%',$(ARGS))
 # The build folders: build/fast is optimised, for players and benchmarks; build/test is quick to rebuild;
 # build/sanitized has the sanitizers. Only one build runs in each at a time.
 build-game build-services build-simulate build-fast:
-	@tools/with-build-lock build/fast $(MAKE) --no-print-directory $@-locked
+	@tools/with-build-lock build/fast $(MAKE) --no-print-directory $@-locked >&2  # keeps `make simulate > file` clean
 build-test:
 	@tools/with-build-lock $(TESTS) $(MAKE) --no-print-directory $@-locked
 
