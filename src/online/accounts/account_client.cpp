@@ -149,7 +149,10 @@ void AccountClient::KeepLogin(std::string path, const std::string& body) {
   m_login = Login{std::move(path), WriteJsonText(call)};
 }
 void AccountClient::KeepSession(const AccountReply& login) {
-  if (const auto session = FromJson<LoginResult>(login.data)) m_ticket = session->SessionTicket;
+  const auto session = FromJson<LoginResult>(login.data);
+  if (!session) return;
+  m_ticket = session->SessionTicket;
+  m_playFabId = session->PlayFabId;
 }
 
 /// If the call failed because its session has expired, signs in again and repeats the call, but only once.
@@ -168,14 +171,19 @@ bool AccountClient::Repeats(Queue::iterator place, const std::shared_ptr<Pending
   const auto login = NewCall(m_login->path, m_login->body);
   m_pending.insert(place, login);
   login->finish = [this, pending, session = m_session](const AccountReply& answer) {
+    const auto opened = FromJson<LoginResult>(answer.data);
     if (answer.errorCode != 0) {
       pending->reply = NumberedReply{answer};
     } else if (session != m_session) {
       pending->reply = Failure(AccountErrorCode::NotSignedIn, "Another session has started");
+    } else if (opened && opened->PlayFabId != m_playFabId) {
+      pending->reply = Failure(AccountErrorCode::AccountNotFound, "The login opens another account now");
     } else {
       KeepSession(answer);
       pending->ticket = m_ticket;
     }
+    pending->isAccountLost =
+        pending->reply && AccountErrorCode(pending->reply->errorCode) == AccountErrorCode::AccountNotFound;
   };
   Ask(login);
   return true;
@@ -229,7 +237,9 @@ void AccountClient::Listen() {
       KeepSession(reply);
     }
     Guard("Error in the callback of an account call", [&] { pending->finish(reply); });
-    if (pending->isOvertaken && reply.errorCode == 0 && pending->session == m_session) overtaken.Raise();
+    if (pending->session != m_session) continue;
+    if (pending->isOvertaken && reply.errorCode == 0) overtaken.Raise();
+    if (pending->isAccountLost && IsSignedIn()) accountLost.Raise();
   }
   AskAgain();
 }

@@ -21,7 +21,8 @@ namespace Viza {
 /// 20 seconds. It keeps its number, so that the server executes it only once. Meanwhile, new calls wait.
 ///
 /// Sessions expire after some days. The next call then repeats the last sign-in. If that fails, the call
-/// fails with the same error. The world's clock is adjusted to the server's time, which replies contain.
+/// fails with the same error. It isn't repeated for another account. The world's clock is adjusted to the
+/// server's time, which replies contain.
 class AccountClient {
  public:
   static AccountClient& Instance();
@@ -41,6 +42,10 @@ class AccountClient {
   /// Raised when a repeated call succeeds after later calls had already been sent. The client's copy of the
   /// account data may then be wrong.
   Event<> overtaken;
+  /// Raised when the session has expired and the login opens another account than before, or none. This
+  /// happens if the server's accounts were replaced by older ones. The call that noticed it has failed with
+  /// AccountNotFound. Not raised if its callback has ended the session.
+  Event<> accountLost;
   /// Replaces the login that the client repeats when the session has expired.
   template <class Login>
   void ReturnBy(const Login& login) {
@@ -100,7 +105,7 @@ class AccountClient {
     // `isInLine`: the call waits until it is the session's oldest call without a reply, or until the program
     // ends.
     bool isUnderWay = false, isInLine = false;
-    bool isOvertaken = false;
+    bool isOvertaken = false, isAccountLost = false;
     std::optional<ServiceReply> heard = {};  // received, but not processed yet
     std::optional<NumberedReply> reply = {};
   };
@@ -120,8 +125,8 @@ class AccountClient {
   void Listen();
 
   ServiceTransport m_transport;
-  std::string m_ticket;
-  std::optional<Login> m_login;  // used to sign in again when the session has expired
+  std::string m_ticket, m_playFabId;  // the session's ticket and account
+  std::optional<Login> m_login;       // used to sign in again when the session has expired
   Queue m_pending;
   int m_session = 0;
   AskingPace m_pace{{.seconds = 20, .longestPause = 0.5f}};  // shared by all pending calls

@@ -34,6 +34,7 @@ void AuthManager::Init() {
   PrefsHelper::TakeOverOldCounts();
   AccountReader::instance()->read = [this](const OnHeard& end) { RefreshPlayerData(end); };
   AccountClient::Instance().overtaken.Add(this, [] { AccountReader::instance()->ReadOnceReady(); });
+  AccountClient::Instance().accountLost.Add(this, [this] { RestartWithoutAccount(); });
   authService.OnDisplayAuthentication.Add(this, [this](Authtypes type) {
     m_search.hasGivenUpWay = true;
     authService.Authenticate(type);
@@ -220,6 +221,15 @@ void AuthManager::ForgetSession() {
   ClanComponent::RemoveCache();
 }
 
+/// Restarts the session because the server no longer has the player's account. The next sign-in opens the
+/// account that now belongs to the login, or the first scene asks the player what to do.
+void AuthManager::RestartWithoutAccount() {
+  ForgetSession();          // at once, so that failing calls of this session don't restart it too
+  cachedPlayFabId.clear();  // otherwise the next sign-in would restart the session again
+  OnlineManager& session = **OnlineManager::instance;
+  session.Start(session.ResetForOtherAccount("AuthManager: account lost"));
+}
+
 void AuthManager::SetPlayerDataReady(bool ready) {
   if (std::exchange(isPlayerDataReady.Get(), ready) == ready) return;
   if (OnlineManager* session = OnlineManager::instance) session->InvokeLoadingStateChanged();
@@ -245,10 +255,10 @@ void AuthManager::InvokePlayerDataChanged() { PlayerData::instance().InvokePlaye
 void AuthManager::RefreshPlayerData(OnHeard onEnd) {
   if (!AccountClient::Instance().IsSignedIn()) return Run(onEnd, Heard::Nothing);
   Track("RefreshPlayerData");
+  const auto isOver = AccountClient::Instance().EndOfSession();
   AccountClient::Instance().Send(
       GetPlayerCombinedInfo{InfoRequestParams},
-      [this, onEnd, isOver = AccountClient::Instance().EndOfSession(),
-       player = *PlayFabAuthService::PlayFabId](GetPlayerCombinedInfoResult result) {
+      [this, onEnd, isOver, player = *PlayFabAuthService::PlayFabId](GetPlayerCombinedInfoResult result) {
         if (player != *PlayFabAuthService::PlayFabId || isOver())
           // The session has ended, or another player has signed in. The new session reads the account itself.
           return Run(onEnd, Heard::Nothing);
@@ -260,13 +270,14 @@ void AuthManager::RefreshPlayerData(OnHeard onEnd) {
         PlayerDataManager::instance().RefreshLobby();
         CachePlayerPref();
       },
-      [onEnd](const AccountError& error) {
+      [onEnd, isOver](const AccountError& error) {
         Log(error.GenerateErrorReport());
-        const Heard heard = HeardOf(error.Error);
+        const Heard heard = isOver() ? Heard::Nothing : HeardOf(error.Error);
         Run(onEnd, heard);
         // Restarts the session if the server has refused the request, for example because the player is
-        // banned.
-        if (OnlineManager* session = OnlineManager::instance; session && heard == Heard::Refusal)
+        // banned. If the account is missing, RestartWithoutAccount does it.
+        const bool restarts = heard == Heard::Refusal && error.Error != AccountErrorCode::AccountNotFound;
+        if (OnlineManager* session = OnlineManager::instance; session && restarts)
           session->Reset("AuthManager: " + error.GenerateErrorReport());
       });
 }

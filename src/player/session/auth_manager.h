@@ -80,7 +80,8 @@ class AuthManager : public PersistentSingleton<AuthManager> {
   /// Removes all links of the account, one after another, and then calls `onFinal`. Stops early if the
   /// session ends.
   void UnlinkAll(std::function<void()> onFinal);
-  /// Forgets how the player signs in, and signs them out of the providers. Doesn't sign in again.
+  /// Forgets how the player signs in, and signs them out of the server and the providers. Doesn't sign in
+  /// again.
   void LogoutAll();
   Event<Authtypes, const std::string&> OnLinkFailed;
   Event<> OnAccountAlreadyLinked;
@@ -102,6 +103,7 @@ class AuthManager : public PersistentSingleton<AuthManager> {
   Routine WaitForTitleData(LoginResult login);
   void OnTitleDataLoaded(const LoginResult& login);
   void RefuseLogin(const std::string& why);
+  void RestartWithoutAccount();
   void OnPlayFabLinkSuccess();
   void OpenPopup(const std::string& title, const std::string& text, std::function<void()> onClose);
   void UpdateAccountInfo(UserAccountInfo info);

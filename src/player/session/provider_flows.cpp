@@ -208,6 +208,7 @@ void AuthManager::LogoutAll() {
   Track("LogoutAll");
   cachedPlayFabId.clear();
   PlayFabAuthService::ClearAuthType();
+  AccountClient::Instance().SignOut();
   SignOutOfProviders();
 }
 

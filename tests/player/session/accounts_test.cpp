@@ -308,6 +308,28 @@ TEST_F(SessionAccounts, ReturnToTheTitleWhenDeletedOrBanned) {
   }
 }
 
+/// The server's accounts were replaced by older ones, in which the device belongs to another account.
+TEST_F(SessionAccounts, RestartWhenTheLoginOpensAnotherAccount) {
+  const std::string other = IdOf(b);
+  bool isAnswered = false;
+  now += std::int64_t{20} * 24 * 3'600 * 1'000;  // the session expires
+  In(a, [&] {
+    AccountClient::Instance().SetTransport([&](ServiceRequest request, auto done) {
+      if (const std::size_t device = request.body.find("device A"); device != std::string::npos)
+        request.body.replace(device, 8, "device B");
+      services.Ask(std::move(request), std::move(done));
+    });
+    AccountClient::Instance().Send(UpdateAvatarUrl{"picture"}, [&](const auto&) { isAnswered = true; });
+  });
+  SecondsUntil([&] { return a.session->isReset; });
+  EXPECT_FALSE(isAnswered) << "a call for one account must not change another";
+  StartAgain(a);
+  EXPECT_EQ(IdOf(a), other);
+  EXPECT_EQ(In(a, [] { return RoomClient::Instance().identity->userId; }), other);
+  Wait(1);
+  EXPECT_FALSE(a.session->isReset) << "one restart is enough";
+}
+
 TEST_F(SessionAccounts, DropPurchasesOfThePreviousSession) {
   bool isAway = true, isBought = false;
   In(a, [&] {
