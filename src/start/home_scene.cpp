@@ -9,6 +9,7 @@
 #include "core/kits/customer_support_manager.h"
 #include "core/kits/tracking_manager.h"
 #include "core/loading/home_loading_screen.h"
+#include "core/popups/toast_message.h"
 #include "core/popups/yes_no_popup.h"
 #include "core/scenes/bridge.h"
 #include "core/scenes/screen_off_time_controller.h"
@@ -93,7 +94,16 @@ Routine HomeScene::PlayMusic() {
 }
 
 Routine HomeScene::Pass(std::shared_ptr<StartCheck> check) {
-  while (!check->HasPassed()) co_await check->Check(true);
+  while (!check->HasPassed()) {
+    co_await check->Check(true);
+    co_await Until{[this] { return Now() >= m_nextCheck; }};
+  }
+}
+
+void HomeScene::CheckAgainLater() {
+  constexpr double kPause = 2;  // seconds, as long as the message is shown
+  m_nextCheck = Now() + kPause;
+  ToastMessage::instance()->ShowMessage(Texts::checkingVersionText());
 }
 
 void HomeScene::StartSession() {
@@ -221,7 +231,7 @@ void HomeScene::TellOffline(std::function<void()> onClosed) {
   if (m_outage) return m_outage->onClose.Add(this, std::move(onClosed));  // the message is already open
   const AccountErrorCode refusal = AccountClient::Instance().LoginError();
   if (refusal == AccountErrorCode::UpdateDue)
-    return OpenAlert(Texts::versionCheckFail(), Texts::versionCheckFailDesc(), std::move(onClosed));
+    return OpenAlert(Texts::versionCheckFail(), GameOutdatedText(), std::move(onClosed));
   if (refusal == AccountErrorCode::ServerOutdated)
     return OpenAlert(Texts::serverOutdatedTitle(), Texts::serverOutdatedText(), std::move(onClosed));
   // If the server runs inside the game, there is no connection or address to check.
@@ -325,15 +335,22 @@ void HomeScene::OpenAlert(std::string_view title, std::string_view text, std::fu
 
 StartCheckDialogs HomeScene::Dialogs() {
   const Ref<HomeScene> self = this;
+  const auto thenCheckAgain = [self](StartCheckDialogs::Action action) {
+    return [self, action = std::move(action)] {
+      self->CheckAgainLater();
+      action();
+    };
+  };
   return {
-      .alert = [self](
-                   std::string_view title, std::string_view text,
-                   StartCheckDialogs::Action onClosed) { self->OpenAlert(title, text, std::move(onClosed)); },
+      .alert =
+          [=](std::string_view title, std::string_view text, StartCheckDialogs::Action onClosed) {
+            self->OpenAlert(title, text, thenCheckAgain(std::move(onClosed)));
+          },
       .tellOffline = [self](StartCheckDialogs::Action onClosed) { self->TellOffline(std::move(onClosed)); },
       .ask =
-          [self](std::string_view title, std::string_view text, StartCheckDialogs::Action onYes,
-                 StartCheckDialogs::Action onNo) {
-            self->Ask({title, text, {}, {}, std::move(onYes), std::move(onNo)});
+          [=](std::string_view title, std::string_view text, StartCheckDialogs::Action onYes,
+              StartCheckDialogs::Action onNo) {
+            self->Ask({title, text, {}, {}, thenCheckAgain(std::move(onYes)), std::move(onNo)});
           }};
 }
 

@@ -31,6 +31,9 @@ class HomeScene : public BaseScene {
   Routine PlayMusic();
   /// Repeats a check until it has passed.
   Routine Pass(std::shared_ptr<StartCheck> check);
+  /// Delays the next check, and tells the player about it. Otherwise the message that they have just closed
+  /// would open again at once, as if the button did nothing.
+  void CheckAgainLater();
   void StartSession();
   void UpdateLoading(LoadingStates state);
   void GoToNextScene();
@@ -59,6 +62,7 @@ class HomeScene : public BaseScene {
   TimeHelper::EachSecond m_second;
   float progress = 0;
   double loadingStart = 0;  // in seconds, from LivedTime()
+  double m_nextCheck = 0;   // the earliest time for it, from LivedTime()
   LoadingStates m_furthest{};
   CoverPatience m_patience;  // measures the time since the last progress, or since a message was closed
   Ref<AlertPopup> m_outage;  // the open message about an outage, or null

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "core/content/version_checker.h"
 #include "core/scenes/spotlight.h"
 #include "engine/device/application.h"
 #include "engine/draw/label.h"
@@ -31,7 +32,7 @@ TEST_F(Reasons, ASearchEndsWhenTheGameIsTooOld) {
   MainScene::Instance()->PlayBattle();
   EXPECT_EQ(Front(), "MatchingPopup");
   Wait(1);
-  EXPECT_TRUE(IsShown(Texts::versionCheckFailDesc()));
+  EXPECT_TRUE(IsShown(GameOutdatedText()));
   EXPECT_TRUE(Spotlight::sceneCommand()->GetPoups<MatchingPopup>().empty());
   EXPECT_FALSE(OnlineManager::instance->search->IsGoingOn());
 }

@@ -1,3 +1,4 @@
+#include "core/popups/toast_message.h"
 #include "core/popups/yes_no_popup.h"
 #include "core/scenes/base_scene.h"
 #include "core/scenes/spotlight.h"
@@ -66,9 +67,23 @@ TEST_F(Home, SendsAnOldVersionToTheStore) {
   }});
   versions = "2.0.0\n2.0.0";
   Open();
+  EXPECT_TRUE(Tells(Texts::versionCheckFailDesc()));
+  EXPECT_TRUE(Tells(Texts::updateFromHostText()));
   Confirm();
   EXPECT_EQ(opened, "market://details?id=" + Application::current->identifier);
+  EXPECT_FALSE(Spotlight::sceneCommand()->GetCurrentPopup()) << "the player should see that it has closed";
+  EXPECT_TRUE(ToastMessage::IsShown());
+  Frames(100);
+  EXPECT_TRUE(Tells(Texts::versionCheckFailDesc()));
   EXPECT_TRUE(calls.empty()) << "an old version must not sign in";
+}
+
+TEST_F(Home, DoesNotMentionAHostWhenPlayingAlone) {
+  GlobalCommon::answersItself = true;
+  versions = "2.0.0\n2.0.0";
+  Open();
+  EXPECT_TRUE(Tells(Texts::versionCheckFailDesc()));
+  EXPECT_FALSE(Tells(Texts::updateFromHostText()));
 }
 
 TEST_F(Home, RetriesTheSignInWhenThePlayerConfirms) {
@@ -105,7 +120,7 @@ TEST_F(Home, ShowsWhetherClientOrServerNeedsAnUpdate) {
     done({200, R"({"errorCode":11,"conversation":)" + std::to_string(server) + "}"});
   });
   for (const auto& [number, text] : {std::pair{kConversation - 1, Texts::serverOutdatedText()},
-                                     std::pair{kConversation + 1, Texts::versionCheckFailDesc()}}) {
+                                     std::pair{kConversation + 1, Texts::updateFromHostText()}}) {
     server = number;
     Open();
     EXPECT_TRUE(Tells(text)) << server;

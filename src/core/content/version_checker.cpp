@@ -16,6 +16,11 @@ PerWorld<std::string> VersionChecker::minVersion;
 PerWorld<StartCheck::State> RevisionChecker::s_state = StartCheck::State::Failed;
 PerWorld<int> RevisionChecker::s_revision = 0;
 
+std::string GameOutdatedText() {
+  const std::string text(Texts::versionCheckFailDesc());
+  return GlobalCommon::answersItself ? text : text + "\n\n" + std::string(Texts::updateFromHostText());
+}
+
 VersionChecker::Version VersionChecker::Version::FromText(std::string_view text) {
   std::array<int, 3> parts{};
   for (int& part : parts) {
@@ -47,7 +52,7 @@ bool VersionChecker::Take(const std::string& text, bool hardCheck) {
     m_dialogs.alert(Texts::serverOutdatedTitle(), Texts::serverOutdatedText(),
                     [this] { m_state = State::Failed; });
   } else if (version < Version::FromText(*minVersion)) {
-    m_dialogs.alert(Texts::versionCheckFail(), Texts::versionCheckFailDesc(), [this] { GoToTheStore(); });
+    m_dialogs.alert(Texts::versionCheckFail(), GameOutdatedText(), [this] { GoToTheStore(); });
   } else if (hardCheck && version < Version::FromText(*latestVersion)) {
     m_dialogs.ask(
         Texts::versionCheckSuggest(), Texts::versionCheckSuggestDesc(), [this] { GoToTheStore(); },

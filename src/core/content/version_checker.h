@@ -8,6 +8,10 @@
 
 namespace Viza {
 
+/// The message that the game is older than its server. Unless the server runs inside the game, it also says
+/// where to get the new version.
+std::string GameOutdatedText();
+
 /// Checks whether this version of the game and the server still accept each other. A hard check also suggests
 /// an update if there is a newer version.
 class VersionChecker : public StartCheck {

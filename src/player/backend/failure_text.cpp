@@ -13,7 +13,8 @@ std::string_view FailureText(std::string_view reason) {
   if (reason == NameOf(AccountErrorCode::NothingSaved))
     return GlobalCommon::answersItself ? Texts::diskFullText() : Texts::servicesFullText();
   if (reason == NameOf(AccountErrorCode::ConnectionError)) return Texts::answerLostText();
-  if (reason == NameOf(AccountErrorCode::UpdateDue)) return Texts::versionCheckFailDesc();
+  if (reason == NameOf(AccountErrorCode::UpdateDue))
+    return GlobalCommon::answersItself ? Texts::versionCheckFailDesc() : Texts::updateFromHostText();
   if (reason == NameOf(AccountErrorCode::ServerOutdated)) return Texts::serverOutdatedText();
   if (reason.starts_with(kOtherPrice) || reason == kOtherContent || reason == Functions::kOtherOffer)
     return Texts::hasChangedText();
