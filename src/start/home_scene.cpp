@@ -138,6 +138,10 @@ void HomeScene::UpdateLoading(LoadingStates state) {
 void HomeScene::OnFrame() {
   const bool isThrough = m_step == Step::Session && Session().isFullyReady();
   if (isThrough) TakeBackOutage();
+  // Banned players can't connect to the rooms, so a new connection means that the ban has ended.
+  if (m_step == Step::Session && Session().banned &&
+      Session().loadingState() == LoadingStates::ConnectedToMaster)
+    return Session().Reset("HomeScene: the ban has ended");
   if (popupOpen) return;
   // Informs the player if loading takes too long, even while they return to a battle.
   if (!isThrough && m_patience.IsOver()) return OpenAlertPopup("CheckAlert");

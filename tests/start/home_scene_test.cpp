@@ -10,6 +10,7 @@
 #include "engine/ui/button.h"
 #include "online/accounts/account_client.h"
 #include "online/conversation.h"
+#include "online/rooms/room_client.h"
 #include "player/session/connection_problem.h"
 #include "player/session/match_search.h"
 #include "player/session/online_manager.h"
@@ -198,6 +199,23 @@ TEST_F(Home, SignsInWhenTheServerIsBack) {
   isDown = false;
   Frames(300);
   EXPECT_EQ(calls.size(), 1u) << "the game should sign in by itself";
+}
+
+using OpenGame = InTheLobby;
+
+TEST_F(OpenGame, EntersTheLobbyWhenABanEnds) {
+  const auto ban = [this](std::string_view reason, std::string_view until) {
+    services.Answering().Accounts().Ban(*PlayFabAuthService::PlayFabId, reason, until);
+  };
+  ban("cheating", "Indefinite");
+  RoomClient::Instance().Disconnect();
+  Reread();
+  Wait(5);
+  EXPECT_EQ(world.GetStage().SceneName(), "HomeScene");
+  EXPECT_EQ(Front(), "AlertPopup");
+  ban("", "");
+  Wait(10);
+  EXPECT_EQ(world.GetStage().SceneName(), "MainScene");
 }
 
 using Start = WholeGameStart;

@@ -141,9 +141,9 @@ bool OnlineManager::JustTryToReconnectToPhoton() {
 }
 
 Routine OnlineManager::ConnectAfterDisconnected() {
-  // In seconds. The long pause follows a failed attempt to connect.
+  // In seconds. The long pause follows a failed attempt to connect, or a ban.
   constexpr float kPause = 0.2f, kLongPause = 2;
-  co_await Seconds{RoomClient::Instance().Obstacle() ? kLongPause : kPause};
+  co_await Seconds{RoomClient::Instance().Obstacle() || banned ? kLongPause : kPause};
   Connect();
 }
 
