@@ -6,7 +6,10 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
+#include <algorithm>
+#include <filesystem>
 #include <memory>
+#include <system_error>
 
 namespace Viza {
 
@@ -25,6 +28,24 @@ static bool IsSpeaking(const sockaddr_in& own) {
   return isKnown && from.sin_addr.s_addr == own.sin_addr.s_addr;
 }
 
+/// Whether a network interface is a bridge that only connects virtual machines or containers of this machine,
+/// such as Docker's. Other machines don't reach its address.
+static bool IsInternalBridge(const std::string& name) {
+  const std::filesystem::path interfaces = "/sys/class/net";
+  std::error_code error;  // if something can't be read, the interface counts as no such bridge
+  std::filesystem::directory_iterator ports(interfaces / name / "brif", error);
+  if (error) return false;
+  return std::none_of(begin(ports), end(ports), [&](const auto& port) {
+    const std::filesystem::path folder = interfaces / port.path().filename();
+    if (std::filesystem::exists(folder / "device", error)) return true;  // hardware
+    // VLANs and bonds have links to the interfaces that they use.
+    const std::filesystem::directory_iterator files(folder, error);
+    return std::any_of(begin(files), end(files), [](const auto& file) {
+      return file.path().filename().string().starts_with("lower_");
+    });
+  });
+}
+
 std::vector<std::string> OwnAddresses() {
   ifaddrs* first = nullptr;
   if (getifaddrs(&first) != 0) return {};
@@ -32,7 +53,8 @@ std::vector<std::string> OwnAddresses() {
   std::vector<std::string> addresses;
   for (const ifaddrs* one = first; one; one = one->ifa_next) {
     const bool isInUse = (one->ifa_flags & IFF_RUNNING) && !(one->ifa_flags & IFF_LOOPBACK);
-    if (!isInUse || !one->ifa_addr || one->ifa_addr->sa_family != AF_INET) continue;
+    if (!isInUse || !one->ifa_addr || one->ifa_addr->sa_family != AF_INET || IsInternalBridge(one->ifa_name))
+      continue;
     const auto& address = *reinterpret_cast<const sockaddr_in*>(one->ifa_addr);
     char text[INET_ADDRSTRLEN] = "";
     inet_ntop(AF_INET, &address.sin_addr, text, sizeof text);
