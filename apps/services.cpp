@@ -1,5 +1,7 @@
 #include "services.h"
 
+#include <unistd.h>
+
 #include <atomic>
 #include <chrono>
 #include <CLI/CLI.hpp>
@@ -9,6 +11,7 @@
 #include <filesystem>
 #include <optional>
 #include <string>
+#include <system_error>
 #include <vector>
 
 #include "bots/bots.h"
@@ -23,41 +26,66 @@
 
 static std::atomic<bool> s_end = false;
 
-/// Bans a player. The server must be stopped.
-static void Ban(Viza::ServicesSettings settings, const std::string& player, const std::string& until,
-                const std::string& reason) {
+/// Opens the accounts of a stopped server. Throws if there are none, instead of creating them.
+static Viza::Services OpenForMaintenance(Viza::ServicesSettings settings) {
+  std::error_code error;  // set if the folder can't be read; opening the accounts then reports the reason
+  if (!std::filesystem::exists(settings.dataFolder / "accounts.db", error) && !error)
+    throw std::runtime_error("There are no accounts in " + settings.dataFolder.string() +
+                             ". Name the server's data folder with --data.");
   settings.dataUse = Viza::DataUse::Maintenance;
+  return Viza::Services(settings);
+}
+
+/// Bans a player. The server must be stopped.
+static void Ban(const Viza::ServicesSettings& settings, const std::string& player, const std::string& until,
+                const std::string& reason) {
   const bool isForEver = until == Viza::kForEver;
   const auto end = Engine::FromIso8601(until + "Z");
   if (!isForEver && !end)
     throw std::runtime_error("--until: " + until + " is no date. Write it like 2030-12-31T23:59:59, in UTC");
   if (end && end->utc <= std::chrono::system_clock::now())
     throw std::runtime_error("--until: " + until + " is in the past. To lift a ban, use --unban " + player);
-  if (!Viza::Services(settings).Accounts().Ban(player, reason, until))
+  if (!OpenForMaintenance(settings).Accounts().Ban(player, reason, until))
     throw std::runtime_error("--ban: there is no player with the id " + player + " in " +
                              settings.dataFolder.string());
-  std::printf(isForEver ? "Banned %s permanently.\n" : "Banned %s until %s (UTC).\n", player.c_str(),
-              until.c_str());
+  std::printf("Banned %s %s. Data folder: %s\n", player.c_str(),
+              isForEver ? "permanently" : ("until " + until + " (UTC)").c_str(), settings.dataFolder.c_str());
 }
 
 /// Lifts the ban of a player. The server must be stopped.
-static void Unban(Viza::ServicesSettings settings, const std::string& player) {
-  settings.dataUse = Viza::DataUse::Maintenance;
-  if (!Viza::Services(settings).Accounts().Unban(player))
+static void Unban(const Viza::ServicesSettings& settings, const std::string& player) {
+  if (!OpenForMaintenance(settings).Accounts().Unban(player))
     throw std::runtime_error("--unban: there is no player with the id " + player + " in " +
                              settings.dataFolder.string());
-  std::printf("%s is no longer banned.\n", player.c_str());
+  std::printf("%s is no longer banned. Data folder: %s\n", player.c_str(), settings.dataFolder.c_str());
 }
 
-/// Prints the address and port on which the server listens. If it listens on all addresses, also prints the
-/// commands with which other players can connect.
+/// Prints the address and port on which the server listens, and how other players can connect.
 static void Greet(const Viza::ServerSettings& settings, int port) {
   std::printf("Listening on %s, port %d (TCP and UDP). Data folder: %s\n", settings.address.c_str(), port,
               settings.services.dataFolder.c_str());
+  if (settings.address.starts_with("127.") || settings.address == "::1")
+    std::puts("Other machines can't connect. To allow that, add --address 0.0.0.0");
   const bool isForAll = settings.address == "0.0.0.0" || settings.address == "::";
   for (const std::string& address : isForAll ? Viza::OwnAddresses() : std::vector<std::string>())
     std::printf("Players connect with: tower-quorin --services http://%s:%d\n", address.c_str(), port);
   std::fflush(stdout);
+}
+
+/// Runs the server until it receives a signal to stop.
+static void Serve(const Viza::ServerSettings& settings, int secondsUntilBot, const std::string& content) {
+  bool isSaved = false;
+  {
+    Viza::Server server(settings);
+    std::optional<Viza::Bots> bots;
+    if (secondsUntilBot > 0)
+      bots.emplace(server.Answering(), secondsUntilBot, Viza::LogSink(), content).LiveAside();
+    Greet(settings, server.Port());
+    server.Run(s_end);
+    isSaved = server.Answering().Answering().IsSaved();
+  }
+  if (isatty(STDOUT_FILENO)) std::puts("");  // the terminal has printed "^C" in the current line
+  std::puts(isSaved ? "Stopped. The accounts are saved." : "Stopped. The last changes could not be saved.");
 }
 
 /// An installed server can be started from any folder, so it has a fixed place for its accounts.
@@ -147,12 +175,7 @@ int RunServer(int count, char** arguments) {
   try {
     if (ban->count() > 0) return Ban(settings.services, banned, until, reason), 0;
     if (unban->count() > 0) return Unban(settings.services, unbanned), 0;
-    Viza::Server server(settings);
-    std::optional<Viza::Bots> bots;
-    if (secondsUntilBot > 0)
-      bots.emplace(server.Answering(), secondsUntilBot, Viza::LogSink(), content).LiveAside();
-    Greet(settings, server.Port());
-    server.Run(s_end);
+    Serve(settings, secondsUntilBot, content);
     return 0;
   } catch (const std::exception& error) {
     std::fprintf(stderr, "%s\n", error.what());

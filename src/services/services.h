@@ -61,6 +61,8 @@ class Services {
 
   Budgets& Allowances() { return m_budgets; }
   AccountService& Accounts() { return m_accounts; }
+  /// Whether the last changes could be saved. After a failure, false until the next successful attempt.
+  bool IsSaved() const { return !m_hasFailed; }
   RoomApi& RoomQuestions() { return m_roomApi; }
   /// Returns the bots requested since the last call. A bot is requested for a player who has searched for a
   /// match for `patience` seconds, or who has lost their bot.

@@ -6,6 +6,7 @@
 #include <filesystem>
 
 #include "services/services.h"
+#include "worlds/no_errors.h"
 #include "worlds/temporary_folder.h"
 
 namespace Viza {
@@ -68,6 +69,7 @@ TEST(Programs, KeepThePlayDataOfEachRun) {
 
 TEST(Programs, ReportInvalidBans) {
   const TemporaryFolder data;
+  Services({.dataFolder = data.path, .log = NoErrors()});  // creates the accounts
   const std::string program = "services --data " + data.path.string() + " ";
   const std::pair<std::string, std::string_view> mistakes[] = {
       {"--ban NOBODY", "there is no player with the id NOBODY"},
@@ -81,12 +83,26 @@ TEST(Programs, ReportInvalidBans) {
   }
 }
 
+TEST(Programs, NameTheDataFolderOfABan) {
+  const TemporaryFolder data;
+  const std::string folder = data.path.string(), program = "services --data " + folder + " ";
+  const auto [refusal, code] = RunProgram(program + "--ban SOMEBODY");
+  EXPECT_TRUE(refusal.starts_with("There are no accounts in " + folder)) << refusal;
+  EXPECT_NE(code, 0);
+  EXPECT_FALSE(std::filesystem::exists(data.path / "accounts.db"));
+  Services({.dataFolder = data.path, .log = NoErrors()}).Accounts().OpenFor("SOMEBODY", 1'700'000'000);
+  EXPECT_EQ(RunProgram(program + "--ban SOMEBODY").first,
+            "Banned SOMEBODY permanently. Data folder: " + folder + "\n");
+  EXPECT_EQ(RunProgram(program + "--unban SOMEBODY").first,
+            "SOMEBODY is no longer banned. Data folder: " + folder + "\n");
+}
+
 /// An empty path, such as from an unset variable, must not keep the accounts in memory only.
 TEST(Programs, UseTheDefaultFolderInsteadOfAnEmptyPath) {
   const TemporaryFolder folder;
+  Services({.dataFolder = folder.path / "data", .log = NoErrors()});  // creates the accounts
   const std::string said = RunProgram("services --data '' --ban NOBODY", folder.path).first;
   EXPECT_EQ(said, "--ban: there is no player with the id NOBODY in data\n");
-  EXPECT_TRUE(std::filesystem::exists(folder.path / "data/accounts.db"));
 }
 
 TEST(Programs, ReportInThePlayersLanguageThatTheGameIsRunning) {
