@@ -20,6 +20,7 @@
 #include "online/rooms/room_name_records.h"
 #include "player/backend/room_service_request.h"
 #include "player/session/remote_services.h"
+#include "rules/global_common.h"
 #include "worlds/no_errors.h"
 #include "worlds/small_battle.h"
 #include "worlds/temporary_folder.h"
@@ -598,10 +599,23 @@ TEST(Server, RefusesAFolderWithoutContent) {
   EXPECT_NE(refusal.find(folder.path.string()), refusal.npos) << refusal;
 }
 
-TEST_F(ServerTest, AnAddressMustNameHostAndPort) {
+TEST_F(ServerTest, CompletesAddresses) {
   const World::Scope scope(a);
-  for (const char* address : {"", "localhost", "localhost:8420", "http://localhost", "http://:8420",
-                              "http://a:x", "http://a:99999", "http://::1:8420"})
+  const std::pair<const char*, const char*> addresses[] = {
+      {"10.0.0.2", "http://10.0.0.2:8420"},      {"host:1234", "http://host:1234"},
+      {"http://host", "http://host:8420"},       {"http://host:1234/", "http://host:1234"},
+      {"http://host:1234", "http://host:1234"},  {"[::1]", "http://[::1]:8420"},
+      {"http://[::1]:1234", "http://[::1]:1234"}};
+  for (const auto& [given, complete] : addresses) {
+    ConnectToServices(given);
+    EXPECT_EQ(*GlobalCommon::webEndpoint, complete) << given;
+  }
+}
+
+TEST_F(ServerTest, RefusesInvalidAddresses) {
+  const World::Scope scope(a);
+  for (const char* address : {"", "http://", ":8420", "http://:8420", "https://a:8420", "http://a:",
+                              "http://a:x", "http://a:99999", "http://a/b", "::1", "http://::1:8420"})
     EXPECT_THROW(ConnectToServices(address), std::invalid_argument) << address;
 }
 

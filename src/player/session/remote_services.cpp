@@ -20,13 +20,25 @@ static int PortOf(std::string_view text) {
   return port <= 65'535 ? port : 0;
 }
 
-void ConnectToServices(const std::string& address) {
+/// Adds "http://" and the default port if they are missing, and removes a slash at the end.
+static std::string CompleteAddress(std::string address) {
+  if (address.find("://") == address.npos) address.insert(0, kScheme);
+  // The colons of an IPv6 address are in brackets.
+  const std::size_t host = address.find("://") + 3, end = address.rfind(']');
+  if (address.size() > host && address.ends_with('/')) address.pop_back();
+  const bool hasPort = address.find(':', end == address.npos ? host : end) != address.npos;
+  const std::string_view usual = GlobalCommon::LocalServices;
+  return hasPort ? address : address.append(usual.substr(usual.rfind(':')));
+}
+
+void ConnectToServices(const std::string& given) {
+  const std::string address = CompleteAddress(given);
   const std::size_t colon = address.rfind(':');
   const int port = PortOf(address.substr(colon + 1));
   const bool isHalfIpv6 = address.find(':', kScheme.size()) < colon && address[colon - 1] != ']';
-  if (!address.starts_with(kScheme) || colon <= kScheme.size() || port <= 0 || isHalfIpv6)
-    throw std::invalid_argument("The server address must look like " +
-                                std::string(GlobalCommon::LocalServices) + ", not " + address);
+  const bool hasPath = address.find('/', kScheme.size()) != address.npos;
+  if (!address.starts_with(kScheme) || colon <= kScheme.size() || port <= 0 || isHalfIpv6 || hasPath)
+    throw std::invalid_argument("The server address must look like http://HOST:8420, not " + given);
 
   GlobalCommon::SetServices(address);
   // The IP address that sent the last reply. A host name can have several.

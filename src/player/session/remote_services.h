@@ -4,7 +4,8 @@
 namespace Viza {
 
 /// Connects the clients of the current world to a server at "http://HOST:PORT": accounts and content by HTTP,
-/// rooms and chat by UDP. Throws std::invalid_argument if the address has another format.
+/// rooms and chat by UDP. "http://" and the default port can be omitted. Throws std::invalid_argument if the
+/// address has another format.
 void ConnectToServices(const std::string& address);
 
 }  // namespace Viza
