@@ -57,6 +57,7 @@ static void PlayOneMatch(const std::string& services, const std::string& account
   const auto start = steady_clock::now();
   for (auto next = start; !client.HasEnded(); next += kFrame) {
     if (!client.HasBegunBattle() && next > start + kLongestSearch) return;
+    ReportPresence();
     world.RunFrame(0.02f);
     std::this_thread::sleep_until(next);
   }

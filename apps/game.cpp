@@ -146,15 +146,18 @@ static void Play(const Options& options) {
     window.beforeFrame = [&] { StepServices(*services); };
   } else {
     Viza::ConnectToServices(options.services);
+    window.beforeFrame = Viza::ReportPresence;
   }
   window.canRest = [&] { return world.GetStage().SceneName() == "MainScene"; };
   window.runsMinimised = Viza::GameScene::IsAwaited;
   window.whileMinimised = [&](double seconds) {
     Viza::RoomClient::Instance().KeepAlive(seconds);
-    if (services)
+    if (services) {
       StepServices(*services);  // also runs the bots
-    else
+    } else {
+      Viza::ReportPresence();
       Engine::DeliverWebReplies();  // also continues unfinished requests
+    }
     Viza::PushService::Instance().ShowDueNotifications();
   };
   window.mayClose = [] {

@@ -21,6 +21,11 @@ struct ServiceRequest {
 /// executing the call again.
 inline constexpr int kAnswersKept = 300;
 
+/// Games send a request to this path every `kPresenceInterval` seconds, so that the server knows who is
+/// there.
+inline constexpr char kPresencePath[] = "/presence";
+inline constexpr int kPresenceInterval = 20;
+
 inline constexpr char kTicketHeader[] = "X-Authorization";
 inline constexpr char kConversationHeader[] = "X-Conversation";
 inline constexpr char kContentHeader[] = "X-Content";

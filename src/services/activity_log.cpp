@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "engine/format.h"
+#include "online/service_transport.h"
 #include "records/player_keys.h"
 #include "records/player_records.h"
 #include "rules/battles/game_mode_helper.h"
@@ -14,6 +15,8 @@
 
 namespace Viza {
 
+static constexpr char kNameless[] = "A new player";
+
 ActivityLog::ActivityLog(Database& database, LogSink sink)
     : m_database(database), m_sink(sink ? CountingLog(std::move(sink)) : LogSink()) {}
 
@@ -23,7 +26,7 @@ std::string ActivityLog::ReadName(const std::string& player) const {
   const auto account = FindHuman(m_database, player);
   const std::string name =
       account ? account->Read<PlayerData_Player>(PlayerDataKey::player).nickname : std::string();
-  return name.empty() ? "A new player" : name;
+  return name.empty() ? kNameless : name;
 }
 
 /// Returns the player's name. If it has changed since the last report, reports that first, so that the
@@ -31,24 +34,30 @@ std::string ActivityLog::ReadName(const std::string& player) const {
 std::string ActivityLog::NameOf(const std::string& player) {
   if (IsBot(player)) return "a bot";
   std::string name = ReadName(player);
-  if (const auto known = m_connected.find(player); known != m_connected.end() && known->second.name != name)
+  if (const auto known = m_present.find(player); known != m_present.end() && known->second.name != name)
     Write(Format("{0} is now called {1} (player id {2})", std::exchange(known->second.name, name), name,
                  player));
   return name;
 }
 
-void ActivityLog::NoteConnected(const std::set<std::string>& players, std::int64_t milliseconds) {
-  if (!m_sink) return;
-  constexpr std::int64_t kLongestGap = 30'000;
-  for (const std::string& player : players) {
-    Connected& known = m_connected[player];
-    known.lastSeen = milliseconds;
-    if (!known.name.empty()) continue;
-    known.name = ReadName(player);
-    Write(Format("{0} joined (player id {1})", known.name, player));
+void ActivityLog::NotePresent(const std::string& player, std::int64_t seconds) {
+  if (!m_sink || IsBot(player)) return;
+  const auto [known, isNew] = m_present.try_emplace(player);
+  known->second.lastSeen = seconds;
+  if (isNew) {
+    known->second.name = ReadName(player);
+    Write(Format("{0} joined (player id {1})", known->second.name, player));
+  } else if (known->second.name == kNameless) {
+    NameOf(player);  // reports the name as soon as the player has chosen it
   }
-  std::erase_if(m_connected, [&](const auto& entry) {
-    const bool hasLeft = milliseconds - entry.second.lastSeen > kLongestGap;
+}
+
+void ActivityLog::NoteDepartures(std::int64_t seconds) {
+  // Some requests may get lost.
+  constexpr std::int64_t kLongestSilence = 4 * kPresenceInterval + 10;
+  if (std::exchange(m_lastCheck, seconds) == seconds) return;
+  std::erase_if(m_present, [&](const auto& entry) {
+    const bool hasLeft = seconds - entry.second.lastSeen > kLongestSilence;
     if (hasLeft) Write(Format("{0} left (player id {1})", entry.second.name, entry.first));
     return hasLeft;
   });

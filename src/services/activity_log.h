@@ -1,7 +1,6 @@
 #pragma once
 #include <cstdint>
 #include <map>
-#include <set>
 #include <string>
 #include <vector>
 
@@ -19,17 +18,17 @@ class ActivityLog {
   /// Without a sink, nothing is reported.
   ActivityLog(Database& database, LogSink sink);
 
-  /// Call it regularly with the ids of the players who are connected. `milliseconds` is from a clock that
-  /// never runs backwards. A player has left after half a minute without a connection, because the game also
-  /// closes it for a moment on the way into a battle.
-  void NoteConnected(const std::set<std::string>& players, std::int64_t milliseconds);
+  /// Call it when a player's game has sent a request. `seconds` is from a clock that never runs backwards.
+  void NotePresent(const std::string& player, std::int64_t seconds);
+  /// Reports the players whose games have sent no request for a while. Call it regularly.
+  void NoteDepartures(std::int64_t seconds);
   void NoteBattle(const RoomName& game, const std::vector<std::string>& players);
   void NoteResult(const RoomResult& result);
 
  private:
-  struct Connected {
+  struct Present {
     std::string name;           // as last reported
-    std::int64_t lastSeen = 0;  // in milliseconds
+    std::int64_t lastSeen = 0;  // in seconds
   };
   void Write(const std::string& line) const;
   std::string ReadName(const std::string& player) const;
@@ -37,7 +36,8 @@ class ActivityLog {
 
   Database& m_database;
   const LogSink m_sink;
-  std::map<std::string, Connected> m_connected;  // by player id
+  std::map<std::string, Present> m_present;  // by player id
+  std::int64_t m_lastCheck = 0;              // time of the last NoteDepartures, in seconds
 };
 
 }  // namespace Viza

@@ -252,6 +252,7 @@ void Services::KeepHouse(std::int64_t now) {
   const World::Scope scope(m_world);
   RenewTitleData(now);
   m_roomApi.KeepHouse(now);
+  m_activity.NoteDepartures(m_roomApi.steadySeconds(now));
   m_backups.KeepUp(m_database, now);
 }
 
@@ -295,11 +296,6 @@ RoomServiceHost Services::HostRooms(std::function<std::int64_t()> unixSeconds,
             m_roomApi.RoomIsGone(room.name, unixSeconds());
             if (!room.users.empty())
               InTransaction(unixSeconds(), [&] { m_results.Forget(room.name, room.users); });
-          },
-      .usersAreConnected =
-          [this](const std::set<std::string>& users, std::int64_t now) {
-            const World::Scope scope(m_world);
-            m_activity.NoteConnected(users, now);
           },
       .isBot = [](const std::string& user) { return IsBot(user); },
       .battleEnded =
@@ -387,9 +383,11 @@ ServiceReply Services::Answer(const ServiceRequest& request, std::int64_t now) {
     reply.time = static_cast<std::int32_t>(now);
     return {200, WriteJson(reply)};
   }
-  if (request.path.starts_with(kRoomPath)) {
+  if (request.path.starts_with(kRoomPath) || request.path == kPresencePath) {
     const auto user = m_accounts.UserOf(request.ticket, now);
     if (!user) return {401, "{}"};
+    m_activity.NotePresent(*user, m_roomApi.steadySeconds(now));
+    if (request.path == kPresencePath) return {200, "{}"};
     if (request.content != 0 && request.content != m_titleData.HashCode()) return {kContentIsOld, "{}"};
     return {200, m_roomApi.Answer(request.path.substr(kRoomPath.size()), *user, request.caller, request.body,
                                   now)};

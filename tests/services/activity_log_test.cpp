@@ -29,20 +29,36 @@ class ActivityLogTest : public OnePlayer {
 };
 
 TEST_F(ActivityLogTest, TellsWhoJoinsAndLeaves) {
-  const std::string ada = AddPlayer("Ada"), bo = AddPlayer("Bo");
-  const RoomServiceHost host = services.HostRooms([this] { return now; });
-  host.usersAreConnected({ada}, 1'000);
-  host.usersAreConnected({ada, bo}, 2'000);
-  ExpectLines({"Ada joined (player id " + ada + ")", "Bo joined (player id " + bo + ")"});
-  host.usersAreConnected({bo}, 20'000);  // Ada's game connects again for a battle
-  host.usersAreConnected({ada, bo}, 25'000);
-  host.usersAreConnected({ada}, 50'000);
-  ExpectLines({});
-  host.usersAreConnected({ada}, 56'000);
+  const std::string ada = AddPlayer("Ada"), adasTicket = ticket;
+  const std::string bo = SignIn("Bo").PlayFabId;  // has no name yet
+  const auto report = [&](const std::string& sender) {
+    EXPECT_EQ(services.Handle({.path = kPresencePath, .ticket = sender, .body = {}}, now).status, 200);
+  };
+  report(adasTicket);
+  report(ticket);
+  ExpectLines({"Ada joined (player id " + ada + ")", "A new player joined (player id " + bo + ")"});
+  Write(PlayerDataKey::player, PlayerData_Player{.nickname = "Bo"});
+  for (int i = 0; i < 10; ++i) {
+    now += kPresenceInterval;
+    report(ticket);
+    if (i % 3 == 0) report(adasTicket);  // the other reports get lost
+    services.KeepHouse(now);
+  }
+  ExpectLines({"A new player is now called Bo (player id " + bo + ")"});
+  for (int second = 0; second < 120; ++second) {
+    services.KeepHouse(++now);
+    if (second % kPresenceInterval == 0) report(adasTicket);
+  }
   ExpectLines({"Bo left (player id " + bo + ")"});
+
+  EXPECT_EQ(services.Handle({.path = kPresencePath, .ticket = "invalid", .body = {}}, now).status, 401);
+  services.Accounts().Ban(bo, "", kForEver);
+  EXPECT_EQ(services.Handle({.path = kPresencePath, .ticket = ticket, .body = {}}, now).status, 401);
+  ExpectLines({});
 
   SignIn("Ada");
   Write(PlayerDataKey::player, PlayerData_Player{.nickname = "Eve"});
+  const RoomServiceHost host = services.HostRooms([this] { return now; });
   host.battleBegun("kr-1-GB-1", {ada, std::string(Constants::botUserIds[0])});
   ExpectLines({"Ada is now called Eve (player id " + ada + ")", "Eve plays against a bot (Battle Mode)"});
 }

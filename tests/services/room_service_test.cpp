@@ -3,7 +3,6 @@
 #include <gtest/gtest.h>
 
 #include <map>
-#include <set>
 
 #include "engine/format.h"
 #include "engine/json.h"
@@ -63,13 +62,11 @@ class RoomServiceTest : public testing::Test {
   int duration = 0;     // duration of the last battle, in seconds
   RoomTable values;     // values in the result of the last battle
   std::vector<std::string> delayers;
-  std::set<std::string> connected;
   bool isDiskFull = false;
   std::string faultyRoom;  // name of a room whose result can't be saved
   std::map<int, std::vector<News::Any>> heard;
   RoomService service{{.isUser = [](auto&, auto&) { return true; },
                        .keepsWaiting = [this](auto&, auto& user) { delayers.push_back(user); },
-                       .usersAreConnected = [this](auto& users, auto) { connected = users; },
                        .battleEnded =
                            [this](const RoomResult& result) {
                              if (isDiskFull || result.room == faultyRoom) return false;
@@ -164,7 +161,6 @@ TEST_F(RoomServiceTest, BeginsABattleWhenBothPlayersAreReady) {
   EXPECT_EQ(service.RoomKeptFor("player 2"), kRoom);
   Wait(60'000);
   EXPECT_FALSE(Hears<News::Left>(1)) << "the other player should stay in the battle";
-  EXPECT_EQ(connected, std::set<std::string>{"player 1"});
   Come(2, Entering::Rejoin);
   EXPECT_TRUE(Hears<News::Entered>(2));
   EXPECT_EQ(begun, 1);

@@ -1,5 +1,6 @@
 #include "player/session/remote_services.h"
 
+#include <chrono>
 #include <stdexcept>
 
 #include "engine/device/web.h"
@@ -58,6 +59,18 @@ void ConnectToServices(const std::string& given) {
   };
   RoomClient::Instance().SetLinks(openLink);
   ChatClient::SetLinks(openLink);
+}
+
+void ReportPresence() {
+  using Time = std::chrono::steady_clock;  // the world's clock stops while the game is minimised
+  static PerWorld<Time::time_point> s_next;
+  const std::string& ticket = AccountClient::Instance().SessionTicket();
+  if (ticket.empty() || Time::now() < *s_next) return;
+  s_next = Time::now() + std::chrono::seconds(kPresenceInterval);
+  WebRequest report =
+      WebRequest::PostText(*GlobalCommon::webEndpoint + kPresencePath, "", "application/json", kTimeOut);
+  report.headers.emplace_back(kTicketHeader, ticket);
+  SendAndForget(report, {});
 }
 
 }  // namespace Viza

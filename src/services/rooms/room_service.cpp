@@ -65,10 +65,6 @@ void RoomService::Step(std::int64_t now) {
     m_dropped = 0;
   }
   m_chat.Step(now);
-  std::set<std::string> users;
-  for (const auto& [_, session] : m_sessions)
-    if (!session.user.empty() && !m_host.isBot(session.user)) users.insert(session.user);
-  m_host.usersAreConnected(users, now);
   // Tries again to save battle results, and removes the saved ones from the list
   std::erase_if(m_unsaved, m_host.battleEnded);
   for (auto at = m_rooms.begin(); at != m_rooms.end();) {

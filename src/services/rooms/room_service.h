@@ -2,7 +2,6 @@
 #include <functional>
 #include <map>
 #include <memory>
-#include <set>
 #include <string>
 #include <unordered_map>
 #include <vector>
@@ -44,10 +43,6 @@ struct RoomServiceHost {
     std::vector<std::string> users;  // the players of a battle that began there but has no result
   };
   std::function<void(const GoneRoom&)> roomIsGone = [](auto&) {};
-  /// Called once a second with the connected users, except for bots. `now` is in milliseconds of the server's
-  /// clock.
-  std::function<void(const std::set<std::string>& users, std::int64_t now)> usersAreConnected = [](auto&,
-                                                                                                   auto) {};
   /// Whether the user is a bot. Bots may play in several rooms at the same time.
   std::function<bool(const std::string& user)> isBot = [](auto&) { return false; };
   /// Saves the result of a battle. Returns false if that isn't possible at the moment; then it is called
