@@ -96,7 +96,7 @@ Routine HomeScene::PlayMusic() {
 Routine HomeScene::Pass(std::shared_ptr<StartCheck> check) {
   while (!check->HasPassed()) {
     co_await check->Check(true);
-    co_await Until{[this] { return Now() >= m_nextCheck; }};
+    if (Now() < m_nextCheck) co_await Until{[this] { return Now() >= m_nextCheck; }};
   }
 }
 
