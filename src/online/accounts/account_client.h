@@ -44,7 +44,7 @@ class AccountClient {
   Event<> overtaken;
   /// Raised when the session has expired and the login opens another account than before, or none. This
   /// happens if the server's accounts were replaced by older ones. The call that noticed it has failed with
-  /// AccountNotFound. Not raised if its callback has ended the session.
+  /// AccountNotFound. Not raised if the callback of that call has already ended the session.
   Event<> accountLost;
   /// Replaces the login that the client repeats when the session has expired.
   template <class Login>

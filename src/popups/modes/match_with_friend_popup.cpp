@@ -71,7 +71,8 @@ void MatchWithFriendPopup::ResetText() {
                    : m_state == State::Joining  ? Texts::playWithFriendJoiningBodyText()
                    : m_state == State::Awaiting ? Texts::friendIsAwayText()
                                                 : Texts::playWithFriendDefaultBodyText();
-  // With an incomplete code, the button creates a room. A player who presses Enter wants to join one.
+  // With an incomplete code, a tap on the button creates a room. Enter must not, because the player wants to
+  // join one.
   confirmButton->takesEnter = roomId.empty() || isValid();
   shareButton->Object().SetActive(CanBeShared());
   confirmButton->Object().SetActive(!CanBeShared());
