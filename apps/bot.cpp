@@ -13,7 +13,7 @@
 #include <thread>
 
 #include "bots/bot_client.h"
-#include "bots/bot_outfit.h"
+#include "bots/bot_persona.h"
 #include "engine/device/application.h"
 #include "player/session/remote_services.h"
 #include "rules/global_common.h"
@@ -23,7 +23,7 @@ using namespace Viza;
 /// Returns a text that distinguishes the bot's account from those of other bots on this machine. A second
 /// program with the same account would disconnect the first. Each text is reserved by a socket, which the
 /// system frees when the program ends.
-static std::string TakeAccount(const std::string& id) {
+static std::string ReserveAccount(const std::string& id) {
   for (int number = 1;; ++number) {
     sockaddr_un address{};
     address.sun_family = AF_UNIX;
@@ -51,7 +51,7 @@ static void PlayOneMatch(const std::string& services, const std::string& account
   // that all matches use the same account: on a machine without an id, each world has a different device id.
   static const std::string secret = Application::current->deviceId + account;
   BotClient& client = BotClient::Begin(secret);
-  client.outfit = std::make_shared<BotOutfit>(knowledge);
+  client.outfit = std::make_shared<BotPersona>(knowledge);
   client.region = knowledge->botData.region;
   client.accountName = knowledge->botData.initialNickName;
   const auto start = steady_clock::now();
@@ -100,7 +100,7 @@ int main(int count, char** arguments) {
   try {
     std::printf("Build Timestamp = %s\n", build.c_str());
     const auto knowledge = BotKnowledge::Read(id, config, decks);
-    const std::string account = TakeAccount(id);
+    const std::string account = ReserveAccount(id);
     while (true) {
       PlayOneMatch(services, account, knowledge);
       std::this_thread::sleep_for(std::chrono::seconds(5));

@@ -21,7 +21,7 @@
 #include "engine/stage.h"
 #include "engine/templates.h"
 #include "engine/world.h"
-#include "online/kits/push_service.h"
+#include "online/platform/push_service.h"
 #include "online/rooms/room_client.h"
 #include "player/session/remote_services.h"
 #include "rules/global_common.h"
@@ -31,7 +31,7 @@
 #include "texts/languages.h"
 #include "texts/localization_manager.h"
 #include "texts/session.h"
-#include "texts/text_producer.h"
+#include "texts/text_getter.h"
 #include "tools/debug_ui.h"
 
 struct Options {
@@ -95,13 +95,13 @@ static Engine::WorldSettings PlayerSettings(const Options& options) {
 }
 
 /// Shows in the player's language why the game can't start, in a window and on the terminal.
-static void ExplainToPlayer(const Options& options, Viza::Texts::Producer reason) {
+static void ExplainToPlayer(const Options& options, Viza::Texts::TextGetter reason) {
   Engine::World world(PlayerSettings(options));
   const Engine::World::Scope scope(world);
   Viza::LocalizationManager::SetupTextData(Viza::LocalizationManager::StartLanguage());
   const std::string text(reason());
   std::fprintf(stderr, "%s\n", text.c_str());
-  Engine::ShowLastWords("Tower Quorin", text.c_str());
+  Engine::ShowErrorMessage("Tower Quorin", text.c_str());
 }
 
 /// Returns the time in seconds, on a clock that stops while the machine is asleep.
@@ -141,7 +141,7 @@ static void Play(const Options& options) {
   if (services) {
     services->Connect(world);
     services->OpenToBrowser(world);
-    Viza::GlobalCommon::answersItself = true;
+    Viza::GlobalCommon::hasEmbeddedServer = true;
     window.now = SecondsAwake;
     window.beforeFrame = [&] { StepServices(*services); };
   } else {
@@ -149,7 +149,7 @@ static void Play(const Options& options) {
     window.beforeFrame = Viza::ReportPresence;
   }
   window.canRest = [&] { return world.GetStage().SceneName() == "MainScene"; };
-  window.runsMinimised = Viza::GameScene::IsAwaited;
+  window.runsMinimised = Viza::GameScene::IsWaitingForBattle;
   window.whileMinimised = [&](double seconds) {
     Viza::RoomClient::Instance().KeepAlive(seconds);
     if (services) {
@@ -162,12 +162,12 @@ static void Play(const Options& options) {
   };
   window.mayClose = [] {
     Viza::BaseScene* scene = Viza::Spotlight::sceneCommand();
-    return !scene || scene->MayClose();
+    return !scene || scene->RequestClose();
   };
   world.GetStage().LoadScene(options.scene);
   if (options.isDebugged) Viza::DebugUI::Open();
   window.Run(world);
-  if (!services) Engine::FinishForgotten(2);
+  if (!services) Engine::WaitForSentRequests(2);
 }
 
 int main(int count, char** arguments) {
@@ -194,7 +194,7 @@ int main(int count, char** arguments) {
     return kExplained;
   } catch (const std::exception& e) {
     std::fprintf(stderr, "%s\n", e.what());
-    Engine::ShowLastWords("Tower Quorin", e.what());
+    Engine::ShowErrorMessage("Tower Quorin", e.what());
     return 1;
   }
 }

@@ -61,7 +61,7 @@ static void Unban(const Viza::ServicesSettings& settings, const std::string& pla
 }
 
 /// Prints the address and port on which the server listens, and how other players can connect.
-static void Greet(const Viza::ServerSettings& settings, int port) {
+static void PrintAddresses(const Viza::ServerSettings& settings, int port) {
   std::printf("Listening on %s, port %d (TCP and UDP). Data folder: %s\n", settings.address.c_str(), port,
               settings.services.dataFolder.c_str());
   if (settings.address.starts_with("127.") || settings.address == "::1")
@@ -79,10 +79,10 @@ static void Serve(const Viza::ServerSettings& settings, int secondsUntilBot, con
     Viza::Server server(settings);
     std::optional<Viza::Bots> bots;
     if (secondsUntilBot > 0)
-      bots.emplace(server.Answering(), secondsUntilBot, Viza::LogSink(), content).LiveAside();
-    Greet(settings, server.Port());
+      bots.emplace(server.GetEmbeddedServices(), secondsUntilBot, Viza::LogSink(), content).StartThread();
+    PrintAddresses(settings, server.Port());
     server.Run(s_end);
-    isSaved = server.Answering().Answering().IsSaved();
+    isSaved = server.GetEmbeddedServices().GetServices().IsSaved();
   }
   if (isatty(STDOUT_FILENO)) std::puts("");  // the terminal has printed "^C" in the current line
   std::puts(isSaved ? "Stopped. The accounts are saved." : "Stopped. The last changes could not be saved.");
@@ -103,8 +103,8 @@ int RunServer(int count, char** arguments) {
                    std::filesystem::path(arguments[0]).filename());
   program.get_formatter()->column_width(26);
   // These limits count connections. A player can have two: one for their room and one for the chat.
-  const int games = static_cast<int>(Viza::NetworkRooms::kPlaces) / 2;
-  const int ofOneAddress = Viza::NetworkRooms::kMostOfOneAddress / 2;
+  const int games = static_cast<int>(Viza::UdpServer::kPlaces) / 2;
+  const int ofOneAddress = Viza::UdpServer::kMostOfOneAddress / 2;
   program.footer(
       Engine::Format("Limits: {0} players at the same time, {1} of them from the same IP address.\n", games,
                      ofOneAddress) +

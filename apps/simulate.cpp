@@ -60,7 +60,7 @@ static const std::map<std::string, std::set<std::string>> kSupported{
 };
 
 /// Refuses options without an effect, which would make the table misleading.
-static void RefuseIdleOptions(const CLI::App& program) {
+static void RejectUnusedOptions(const CLI::App& program) {
   std::vector<std::string> given;
   for (const CLI::Option* option : program.get_options())
     if (option->count() > 0) given.push_back(option->get_name());
@@ -125,7 +125,7 @@ static void Describe(CLI::App& program, Options& options) {
   add("--out", "FILE", options.out,
       "With --balance: file for the result (default: tower_balance_result.csv)");
   addNumber("--show-decks", options.shownDecks, 1, "Prints N random decks of bots for different trophies");
-  program.callback([&program] { RefuseIdleOptions(program); });
+  program.callback([&program] { RejectUnusedOptions(program); });
 }
 
 static std::string ReadText(const std::string& path) {
@@ -139,7 +139,7 @@ static T ReadFile(const std::string& path) {
 }
 
 /// Returns the strategy of a "beginner", "usual" or "expert" person.
-static BotStrategy PersonOf(const std::string& name) {
+static BotStrategy StrategyOf(const std::string& name) {
   BotStrategy person{.skills = {"OnDanger"}};
   if (name == "expert") person.type = "pelk";
   if (name != "beginner") return person;
@@ -178,7 +178,7 @@ static MakeSides SidesOf(const Options& options, const std::vector<AlgBotDeck>& 
   }
   if (options.trophy >= 0) {
     std::puts("The first side is the person, the second side the bot");
-    return [=, person = PersonOf(options.person), trophy = options.trophy, streak = options.streak](
+    return [=, person = StrategyOf(options.person), trophy = options.trophy, streak = options.streak](
                std::int32_t seed) { return DrawPersonAndBot(trophy, streak, person, decks, seed); };
   }
   const auto config = SimulationConfig::GetConfig(ReadText(options.config), options.config);
@@ -233,7 +233,7 @@ static void Simulate(const Options& options) {
   if (!options.dungeons.empty()) {
     if (options.dungeonLevel > 0 && std::ranges::count(options.dungeons, "Coop") > 0)
       throw std::runtime_error("--dungeon-level: co-op games have no levels");
-    DungeonTrials trials{.person = PersonOf(options.person.empty() ? "expert" : options.person),
+    DungeonTrials trials{.person = StrategyOf(options.person.empty() ? "expert" : options.person),
                          .withFriend = options.withFriend,
                          .dungeons = options.dungeons,
                          .trophies = options.trophies,
@@ -244,7 +244,7 @@ static void Simulate(const Options& options) {
     return ShowTable(trials.Table(decks, ShowProgress));
   }
   if (options.people > 0) {
-    const Careers careers{.person = PersonOf(options.person),
+    const Careers careers{.person = StrategyOf(options.person),
                           .people = options.people,
                           .games = options.games > 0 ? options.games : 150,
                           .seed = options.seed,

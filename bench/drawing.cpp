@@ -6,8 +6,8 @@
 #include "engine/draw/image.h"
 #include "engine/draw/label.h"
 #include "engine/draw/painter.h"
-#include "engine/draw/pixel_sheet.h"
 #include "engine/draw/snapshot.h"
+#include "engine/draw/software_render_target.h"
 #include "engine/log.h"
 #include "engine/stage.h"
 #include "engine/world.h"
@@ -73,10 +73,10 @@ static void FrameOf1000ObjectsOnAScreen(benchmark::State& state) {
   const World::Scope scope(world);
   SetScreenSize({608, 1080});
   Fill(1000);
-  PixelSheet sheet({608, 1080});
+  SoftwareRenderTarget sheet({608, 1080});
   Painter painter(sheet);
   SetDrawing([&] {
-    painter.BeginFrame(kNight);
+    painter.BeginFrame(kBackgroundColour);
     DrawWorld(painter);
   });
   for (auto _ : state) world.RunFrame(0.016f);

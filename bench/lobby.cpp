@@ -8,9 +8,10 @@
 #include "engine/draw/camera.h"
 #include "engine/draw/drawing.h"
 #include "engine/draw/painter.h"
-#include "engine/draw/pixel_sheet.h"
+#include "engine/draw/software_render_target.h"
 #include "engine/log.h"
 #include "engine/stage.h"
+#include "fixtures/skip_tutorial.h"
 #include "lobby/deck/deck_panel.h"
 #include "lobby/frame/main_scene.h"
 #include "lobby/frame/page_swiper.h"
@@ -30,7 +31,6 @@
 #include "rules/towers/viza_type.h"
 #include "services/embedded_services.h"
 #include "widgets/pictures/viza_pool.h"
-#include "worlds/skip_tutorial.h"
 
 namespace Viza {
 namespace {
@@ -44,7 +44,7 @@ struct Home {
     SetScreenSize({static_cast<float>(size.x), static_cast<float>(size.y)});
     services.Connect(world);
     SetDrawing([this] {
-      painter.BeginFrame(kNight);
+      painter.BeginFrame(kBackgroundColour);
       DrawWorld(painter);
     });
     world.GetStage().LoadScene("HomeScene");
@@ -71,7 +71,7 @@ struct Home {
   EmbeddedServices services{{.content = ASSETS_SOURCE "/content"}};
   World world{{.dataFolder = {}, .virtualUtc = 1'700'000'000}};
   World::Scope scope{world};
-  PixelSheet sheet;
+  SoftwareRenderTarget sheet;
   Painter painter{sheet};
 
  private:

@@ -27,8 +27,9 @@ class Machine {
                                .isAnyRoomOpen = isAnyRoomOpen,
                                .log = [](auto, auto) {}},
                   .port = 0}) {
-    Budgets& budgets = m_server.Answering().Answering().Allowances();
-    budgets.calls = budgets.callsOfStrangers = Budget({1, 0}, {1, 0});  // turns the rate limits for calls off
+    UsageLimits& budgets = m_server.GetEmbeddedServices().GetServices().GetUsageLimits();
+    budgets.calls = budgets.callsOfStrangers =
+        RateLimiter({1, 0}, {1, 0});  // turns the rate limits for calls off
     m_thread = std::thread([this] { m_server.Run(m_end); });
   }
   ~Machine() {

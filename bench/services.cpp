@@ -56,8 +56,8 @@ BENCHMARK(FunctionsAskedTogether)->Arg(1)->Arg(50)->UseRealTime();
 /// Measures the requests of two players who look for an opponent and are sent to the same room.
 void MatchOfTwoWaitingPlayers(benchmark::State& state) {
   Services services({});
-  Budgets& budgets = services.Allowances();
-  budgets.calls = budgets.missedMatches = Budget({1, 0}, {1, 0});  // turns these rate limits off
+  UsageLimits& budgets = services.GetUsageLimits();
+  budgets.calls = budgets.missedMatches = RateLimiter({1, 0}, {1, 0});  // turns these rate limits off
   const LoginResult players[] = {SignIn(services, "a"), SignIn(services, "b")};
   const auto findRoom = [&](const LoginResult& player) {
     const RoomNameInfoGlobal::GlobalRequestParam wish{

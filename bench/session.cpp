@@ -5,15 +5,15 @@
 
 #include <memory>
 
-#include "bots/session_without_screen.h"
+#include "bots/headless_session.h"
 #include "engine/clock.h"
 #include "engine/log.h"
 #include "engine/stage.h"
+#include "fixtures/temporary_folder.h"
 #include "player/player_data.h"
 #include "player/session/match_search.h"
 #include "player/session/online_manager.h"
 #include "services/embedded_services.h"
-#include "worlds/temporary_folder.h"
 
 namespace Viza {
 namespace {
@@ -33,7 +33,7 @@ struct Players {
     const World::Scope scope(*player.world);
     SetLogSink(kSilent);
     services.Connect(*player.world);
-    player.session = &OpenSessionWithoutScreen(device);
+    player.session = &OpenHeadlessSession(device);
     player.session->InitAuth(false);
     TurnUntil([&] {
       const World::Scope inPlayer(*player.world);

@@ -62,7 +62,7 @@ class Waiting {
   double Ping() {
     const auto start = Time::now();
     Bytes message;
-    WriteRoomMessage<Ask::Any>(Ask::Ping{1}, message);
+    WriteRoomMessage<ToServer::Any>(ToServer::Ping{1}, message);
     m_link->Send(message, Delivery::Sure);
     m_link->Flush();
     while (!m_link->Next(message)) std::this_thread::yield();
@@ -70,7 +70,7 @@ class Waiting {
   }
 
  private:
-  std::unique_ptr<RoomLink> m_link;
+  std::unique_ptr<RoomConnection> m_link;
 };
 
 std::string Times(int count, std::string_view text) {

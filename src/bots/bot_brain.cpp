@@ -32,7 +32,7 @@ Routine BotBrain::Begin() {
   co_await Until{
       [this] { return !player || (player->photonPlayer && player->battle.Opponent.photonPlayer); }};
   if (!player) co_return;
-  if (!m_settings.isPerson || IsRemote()) Start(EndRests());
+  if (!m_settings.isPerson || IsRemote()) Start(PreventIdling());
   co_await Process();
 }
 
@@ -56,13 +56,13 @@ bool BotBrain::PowersUp() const {
   return IsRemote() ? m_settings.botLevel >= kLeastBotLevelToPowerUp : m_settings.strategy.noPowerups.empty();
 }
 
-Routine BotBrain::EndRests() {
+Routine BotBrain::PreventIdling() {
   constexpr int kLongRest = 8'000;  // milliseconds
   for (; !IsOver(); co_await Seconds{1})
-    if (m_rest.Watch(*player, PowersUp()) >= kLongRest) EndRest();
+    if (m_rest.Watch(*player, PowersUp()) >= kLongRest) ActIfIdle();
 }
 
-void BotBrain::EndRest() {
+void BotBrain::ActIfIdle() {
   const auto pair = FindWeakestPair(player->VizaField);
   if (player->SP() >= player->SCost) {
     if (player->Summon()) return;

@@ -8,7 +8,7 @@
 #include "bots/bot_brain_skills.h"
 #include "bots/bot_strategy.h"
 #include "bots/game_data_bridge.h"
-#include "bots/rest.h"
+#include "bots/idle_timer.h"
 #include "engine/component.h"
 #include "rules/constants/bots.h"
 
@@ -54,8 +54,8 @@ class BotBrain : public Component {
 
   /// Prevents the bot from looking frozen: if it could have acted for some seconds but has done nothing, it
   /// summons, merges or powers up.
-  Routine EndRests();
-  void EndRest();
+  Routine PreventIdling();
+  void ActIfIdle();
 
   // ---- The bot's own decisions
   Routine DoCommon();
@@ -83,7 +83,7 @@ class BotBrain : public Component {
   static constexpr int MAX_BLOCK_COUNT = 10;
   Settings m_settings;
   GameDataBridge gameDataBridge;
-  Rest m_rest;
+  IdleTimer m_rest;
   int actionCount = 0;
   std::deque<PlayAction> actionQueue;
   int mergeBlockCount = 0, skillBlockCount = 0, powerUpBlockCount = 0;

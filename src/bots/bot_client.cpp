@@ -5,8 +5,8 @@
 
 #include "battle/scene/game_scene.h"
 #include "bots/bot_brain.h"
-#include "bots/bot_outfit.h"
-#include "bots/session_without_screen.h"
+#include "bots/bot_persona.h"
+#include "bots/headless_session.h"
 #include "engine/clock.h"
 #include "engine/format.h"
 #include "engine/log.h"
@@ -35,7 +35,7 @@ static double Now() { return World::Current().GetClock().GameTime(); }
 static const std::string& SceneName() { return World::Current().GetStage().SceneName(); }
 
 BotClient& BotClient::Begin(const std::string& secret) {
-  OnlineManager& session = OpenSessionWithoutScreen(secret);
+  OnlineManager& session = OpenHeadlessSession(secret);
   auto& client = session.Object().Add<BotClient>();
   client.m_session = &session;
   return client;
@@ -91,22 +91,22 @@ Routine BotClient::ProcessSetNickName() {
 
 Routine BotClient::EnterBattle() {
   const Outcome entry;
-  if (comeBack.empty()) {
+  if (rejoinRoom.empty()) {
     Match match{.gameMode = mode,
                 .dungeonId = dungeon.id,
                 .dungeonLevel = dungeon.level,
                 .owner = this,
                 .afterFail = entry.Failure()};
     if (outfit) {
-      match.chooseDress = [this] {
+      match.prepareProfile = [this] {
         return outfit->ResetHandViza(RoomClient::Instance().CurrentRoom()->Name(), mode,
                                      OnlineManager::GetOpponentPlayer());
       };
-      match.dress = [this](BattleProfile& profile) { outfit->PutOn(profile); };
+      match.adjustProfile = [this](BattleProfile& profile) { outfit->ApplyTo(profile); };
     }
     if (!m_session->QuickMatch(match)) throw std::runtime_error("the bot's deck or name is incomplete");
   } else {
-    SavedGame::Room = comeBack;
+    SavedGame::Room = rejoinRoom;
     m_session->TryToRejoin(this, entry.Failure());
   }
   co_await Until{[=] { return !entry.StillGoing() || SceneName() != "MainScene"; }};

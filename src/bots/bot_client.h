@@ -9,7 +9,7 @@
 
 namespace Viza {
 
-class BotOutfit;
+class BotPersona;
 class OnlineManager;
 
 /// A client without a user or a screen. It signs in, enters a battle, plays it and leaves.
@@ -21,11 +21,11 @@ class BotClient : public Component {
   GameMode mode = GameMode::Battle;
   std::string region;       // if set, the bot looks for opponents only in this region
   std::string accountName;  // the nickname that its account should get; empty: the account keeps its own
-  DungeonOfRoom dungeon;
+  DungeonSelection dungeon;
   std::optional<int> trophy;  // replaces the account's trophies in this client, but not on the server
   float battleSeconds = std::numeric_limits<float>::infinity();  // the bot leaves the battle after this time
-  std::shared_ptr<BotOutfit> outfit;                             // null: it uses its account's deck and name
-  std::string comeBack;  // the room to which it returns; empty: it looks for a match
+  std::shared_ptr<BotPersona> outfit;                            // null: it uses its account's deck and name
+  std::string rejoinRoom;  // the room to which it returns; empty: it looks for a match
 
   bool HasBegunBattle() const { return m_state >= State::Battle; }
   bool HasEnded() const { return m_state != State::Born && !m_playing.IsRunning(); }

@@ -10,8 +10,8 @@ template <class E>
 static void ExpectNames(const std::vector<std::string>& names, const std::string& place,
                         std::string_view kind) {
   for (std::size_t i = 0; i < names.size(); ++i)
-    ExpectMeant(ValueOf<E>(names[i]).has_value(), place + "." + std::to_string(i),
-                std::string(kind) + ", not " + names[i]);
+    RequireValid(ValueOf<E>(names[i]).has_value(), place + "." + std::to_string(i),
+                 std::string(kind) + ", not " + names[i]);
 }
 
 void ExpectKnownNames(const BotStrategy& strategy, const std::string& place) {

@@ -1,7 +1,7 @@
 #include "bots/bots.h"
 
 #include "bots/bot_client.h"
-#include "bots/bot_outfit.h"
+#include "bots/bot_persona.h"
 #include "rules/battles/room_name.h"
 #include "services/counting_log.h"
 #include "services/embedded_services.h"
@@ -28,8 +28,8 @@ Bots::Bots(EmbeddedServices& services, int patience, const LogSink& log, const s
       m_log(OnlyTroubles(log)),
       m_knowledge(BotKnowledge::Read({.folder = content.empty() ? content : content / "bots"})) {
   services.afterTurn = [this](std::int64_t milliseconds, std::int64_t unixSeconds) {
-    if (unixSeconds != std::exchange(m_lastLook, unixSeconds)) Look(unixSeconds);
-    m_isAside ? m_door.Serve(m_services) : Step(milliseconds, unixSeconds);
+    if (unixSeconds != std::exchange(m_lastLook, unixSeconds)) PollForCalls(unixSeconds);
+    m_isAside ? m_door.ExchangeMessages(m_services) : Step(milliseconds, unixSeconds);
   };
 }
 Bots::~Bots() {
@@ -38,14 +38,14 @@ Bots::~Bots() {
   m_services.afterTurn = {};
 }
 
-void Bots::LiveAside() {
+void Bots::StartThread() {
   m_isAside = true;
   m_thread = std::thread([this] {
     using namespace std::chrono;
     while (!m_isOver) {
       const auto start = steady_clock::now();
       Guard("bots", [&] {
-        m_door.BringReplies();
+        m_door.DeliverReplies();
         Step(duration_cast<milliseconds>(start.time_since_epoch()).count(),
              duration_cast<seconds>(system_clock::now().time_since_epoch()).count());
       });
@@ -55,9 +55,9 @@ void Bots::LiveAside() {
 }
 
 /// Asks the server which bots are needed. `Step` creates them.
-void Bots::Look(std::int64_t unixSeconds) {
-  for (BotCall& call : m_services.Answering().CallBots(unixSeconds, m_patience)) {
-    if (call.account && m_secrets.empty()) m_secrets = m_services.Answering().OpenBotAccounts(unixSeconds);
+void Bots::PollForCalls(std::int64_t unixSeconds) {
+  for (BotRequest& call : m_services.GetServices().CallBots(unixSeconds, m_patience)) {
+    if (call.account && m_secrets.empty()) m_secrets = m_services.GetServices().OpenBotAccounts(unixSeconds);
     if (call.account && m_secrets.empty()) continue;  // the server will request another bot
     std::string secret = call.account ? m_secrets[*call.account] : "";
     const std::lock_guard lock(m_mutex);
@@ -72,14 +72,14 @@ void Bots::Step(std::int64_t milliseconds, std::int64_t unixSeconds) {
     wanted = std::move(m_wanted.front());
     m_wanted.pop_front();
   }
-  for (Bot& bot : m_bots) Live(bot);
+  for (Bot& bot : m_bots) UpdateBot(bot);
   for (Bot& bot : m_bots)
     if (IsOver(bot) && bot.client->HasBegunBattle() && !bot.client->HasSucceeded())
       m_lost.insert_or_assign(bot.room, Lost{std::move(bot.role), m_now});
   std::erase_if(m_bots, [this](const Bot& bot) { return IsOver(bot); });
   std::erase_if(m_lost, [this](const auto& entry) { return m_now - entry.second.since > kComesBack; });
   // Handled last, because the request may be for a bot that has just lost its connection.
-  if (wanted) Answer(std::move(*wanted), unixSeconds);
+  if (wanted) StartOrRejoin(std::move(*wanted), unixSeconds);
 }
 
 bool Bots::IsOver(const Bot& bot) const {
@@ -87,18 +87,18 @@ bool Bots::IsOver(const Bot& bot) const {
 }
 
 /// Runs the bot's world until the current time.
-void Bots::Live(Bot& bot) const {
-  if (m_now - bot.livedUntil > kLongestStall) {
-    bot.world->RunFrame(static_cast<float>(m_now - bot.livedUntil) / 1'000);
-    bot.livedUntil = m_now;
+void Bots::UpdateBot(Bot& bot) const {
+  if (m_now - bot.simulatedUntil > kLongestStall) {
+    bot.world->RunFrame(static_cast<float>(m_now - bot.simulatedUntil) / 1'000);
+    bot.simulatedUntil = m_now;
   }
-  for (; bot.livedUntil + kFrame <= m_now; bot.livedUntil += kFrame) bot.world->RunFrame(0.02f);
+  for (; bot.simulatedUntil + kFrame <= m_now; bot.simulatedUntil += kFrame) bot.world->RunFrame(0.02f);
 }
 
-void Bots::Answer(Wanted wanted, std::int64_t unixSeconds) {
-  BotCall& call = wanted.call;
+void Bots::StartOrRejoin(Wanted wanted, std::int64_t unixSeconds) {
+  BotRequest& call = wanted.call;
   if (call.account) {
-    Begin(call.room, {wanted.secret, std::make_shared<BotOutfit>(m_knowledge), std::move(call.place)}, false,
+    Begin(call.room, {wanted.secret, std::make_shared<BotPersona>(m_knowledge), std::move(call.place)}, false,
           unixSeconds);
   } else if (auto lost = m_lost.extract(call.room)) {
     Begin(lost.key(), std::move(lost.mapped().role), true, unixSeconds);
@@ -116,9 +116,9 @@ void Bots::Begin(std::string room, Role role, bool comesBack, std::int64_t unixS
   client.mode = name.mode;
   client.dungeon = name.dungeon;
   if (comesBack) {
-    client.comeBack = room;
+    client.rejoinRoom = room;
   } else {
-    client.outfit->Introduce();
+    client.outfit->ChooseNameAndTrophies();
   }
   m_bots.push_back({std::move(room), std::move(role), std::move(world), &client, m_now, m_now});
 }

@@ -13,12 +13,12 @@
 #include "engine/log.h"
 #include "engine/world.h"
 #include "services/rooms/matchmaker.h"
-#include "services/side_door.h"
+#include "services/thread_bridge.h"
 
 namespace Viza {
 
 class BotClient;
-class BotOutfit;
+class BotPersona;
 class EmbeddedServices;
 struct BotKnowledge;
 
@@ -34,18 +34,18 @@ class Bots {
        const std::filesystem::path& content = {});
   ~Bots();
   /// From now on, the bots run in their own thread, so that they can't delay the rooms.
-  void LiveAside();
+  void StartThread();
 
   std::size_t Count() const { return m_bots.size(); }
 
  private:
   struct Role {
     std::string secret;  // for signing in to the bot's account
-    std::shared_ptr<BotOutfit> outfit;
-    Stock::Share place;  // reserves a place within the limits on bots
+    std::shared_ptr<BotPersona> outfit;
+    Quota::Reservation place;  // reserves a place within the limits on bots
   };
   struct Wanted {
-    BotCall call;
+    BotRequest call;
     std::string secret;  // empty for a bot that returns to its battle, because its role has the secret
   };
   struct Lost {
@@ -57,13 +57,13 @@ class Bots {
     Role role;
     std::unique_ptr<World> world;
     BotClient* client;  // belongs to the world
-    std::int64_t bornAt, livedUntil;
+    std::int64_t bornAt, simulatedUntil;
   };
-  void Look(std::int64_t unixSeconds);
+  void PollForCalls(std::int64_t unixSeconds);
   void Step(std::int64_t milliseconds, std::int64_t unixSeconds);
-  void Answer(Wanted wanted, std::int64_t unixSeconds);
+  void StartOrRejoin(Wanted wanted, std::int64_t unixSeconds);
   void Begin(std::string room, Role role, bool comesBack, std::int64_t unixSeconds);
-  void Live(Bot& bot) const;
+  void UpdateBot(Bot& bot) const;
   bool IsOver(const Bot& bot) const;
 
   EmbeddedServices& m_services;
@@ -77,7 +77,7 @@ class Bots {
 
   // Used in the thread in which the bots run. The server's thread uses `m_door` too, to exchange messages
   // with the bots.
-  SideDoor m_door;
+  ThreadBridge m_door;
   std::map<std::string, Lost> m_lost;  // bots that have lost the connection to their battle, by room
   std::vector<Bot> m_bots;
   std::int64_t m_now = 0;

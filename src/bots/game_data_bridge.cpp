@@ -63,7 +63,7 @@ void GameDataBridge::Initialize(Player& thePlayer, Player& theOpponent) {
 Routine GameDataBridge::Process() {
   if (playId.empty() || !player || !opponent) co_return;
   std::string snapshot = WriteJson(TakeSnapshot());
-  if (IsJustPush()) {
+  if (IsRecordOnly()) {
     SendAndForget(WebRequest::PostText(Address("push"), std::move(snapshot), kJson));
     co_return;
   }

@@ -59,7 +59,7 @@ class GameDataBridge {
     std::int64_t damage = 0;
   };
   static PlayerData GetPlayerData(const Player& side, Read& read);
-  bool IsJustPush() const { return m_settings.serviceType == Constants::PelkServiceType::PushPlayData; }
+  bool IsRecordOnly() const { return m_settings.serviceType == Constants::PelkServiceType::PushPlayData; }
 
   Ref<Player> player, opponent;
   Read m_playersRead, m_opponentsRead;

@@ -8,8 +8,8 @@
 
 namespace Engine {
 
-/// In microseconds. LivedTime() counts no more than this of a long frame. Fixed steps don't catch up on the
-/// rest either.
+/// In microseconds. CappedRealTime() counts no more than this of a long frame. Fixed steps don't catch up on
+/// the rest either.
 static constexpr std::int64_t kLongestStall = 330'000;
 
 /// In seconds. Limits FrameTime() after a long pause, for example if the machine was asleep.
@@ -53,7 +53,7 @@ void Clock::FollowUtc(std::int64_t unixSeconds, float age) {
   m_utcAhead += now - std::exchange(m_utcTicks, now);
 }
 
-void Clock::FollowRoom(std::int32_t milliseconds, bool isFirst) {
+void Clock::SyncRoomTime(std::int32_t milliseconds, bool isFirst) {
   constexpr int kTolerated = 10, kJump = 250;
   // Milliseconds that have passed, but that no fixed step has added to `m_roomTime` yet.
   const std::int64_t ahead = std::lround(fixedStep * 1000) * m_steps + m_owed / 1000;

@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <optional>
 
-#include "engine/in_game.h"
+#include "engine/using_engine.h"
 
 namespace Engine {
 
@@ -24,7 +24,7 @@ class Clock {
   double RealTime() const { return static_cast<double>(m_realTime) * 1e-6; }
   /// For timeouts: unscaled seconds since the world began, but each frame counts as 0.33 s at most. So a
   /// stall of the game doesn't use up the time that a player is willing to wait.
-  double LivedTime() const { return static_cast<double>(m_livedTime) * 1e-6; }
+  double CappedRealTime() const { return static_cast<double>(m_livedTime) * 1e-6; }
   std::int64_t SystemMilliseconds() const { return m_realTime / 1000; }
   /// UTC now in 100-nanosecond ticks since year 1.
   std::int64_t UtcTicks() const { return m_utcTicks; }
@@ -46,7 +46,7 @@ class Clock {
   void SetRoomMilliseconds(std::int32_t milliseconds) { m_roomTime = milliseconds; }
   /// Adjusts the room's time gradually to `milliseconds`, the current time of the room's own clock. Adopts
   /// the value at once if `isFirst`, or if the room is far ahead. Call it through World::Post().
-  void FollowRoom(std::int32_t milliseconds, bool isFirst);
+  void SyncRoomTime(std::int32_t milliseconds, bool isFirst);
 
   float fixedStep = 0.02f;
   float timeScale = 1.0f;

@@ -66,7 +66,7 @@ class Component : public Referable {
   const ComponentType* m_type = nullptr;  // null if it was added with Add<T>()
   RoutineState *m_firstRoutine = nullptr, *m_lastRoutine = nullptr;
   std::uint8_t m_flags = kEnabled, m_hooks = 0;
-  int m_place = 0;
+  int m_frameOrder = 0;
 };
 
 /// Destroys the target at the end of the frame. Until then it remains readable. Null is allowed.

@@ -50,7 +50,7 @@ bool CallOperation(Component& component, std::string_view operation, const std::
   return found != nullptr;
 }
 
-void Wire::Call() const {
+void TemplateHandler::Call() const {
   if (Component* component = target.Get()) operation->call(*component, argument);
 }
 

@@ -31,9 +31,9 @@ BOOST_DESCRIBE_STRUCT(Component, (), ())  // needed by components that name it a
 
 /// How fields of one type are read, bound and copied.
 struct FieldOperations {
-  void (*read)(void* field, std::string_view text);  // throws if the text is invalid
-  bool (*bind)(void* field, Referable& target);      // returns false if the field can't point to it
-  std::vector<Wire>* (*wires)(void* field);          // returns null if the field isn't an event
+  void (*read)(void* field, std::string_view text);     // throws if the text is invalid
+  bool (*bind)(void* field, Referable& target);         // returns false if the field can't point to it
+  std::vector<TemplateHandler>* (*wires)(void* field);  // returns null if the field isn't an event
   // In the copy, references to objects of the copied tree point to the copies of these objects.
   void (*copy)(const void* from, void* to);
 };
@@ -110,7 +110,7 @@ struct FieldType {
     }
   }
   static bool Bind(T&, Referable&) { return false; }
-  static std::vector<Wire>* Wires(T&) { return nullptr; }
+  static std::vector<TemplateHandler>* Wires(T&) { return nullptr; }
   static void Copy(const T& from, T& to) { to = from; }
 };
 
@@ -133,7 +133,7 @@ struct FieldType<Ref<T>> {
     field = found;
     return found != nullptr;
   }
-  static std::vector<Wire>* Wires(Ref<T>&) { return nullptr; }
+  static std::vector<TemplateHandler>* Wires(Ref<T>&) { return nullptr; }
   static void Copy(const Ref<T>& from, Ref<T>& to) {
     T* target = from.Get();
     to = target ? CounterpartOf(target) : nullptr;
@@ -152,7 +152,7 @@ struct FieldType<std::vector<Ref<T>>> {
     field.push_back(std::move(element));
     return true;
   }
-  static std::vector<Wire>* Wires(std::vector<Ref<T>>&) { return nullptr; }
+  static std::vector<TemplateHandler>* Wires(std::vector<Ref<T>>&) { return nullptr; }
   static void Copy(const std::vector<Ref<T>>& from, std::vector<Ref<T>>& to) {
     to.clear();
     for (const Ref<T>& ref : from) FieldType<Ref<T>>::Copy(ref, to.emplace_back());
@@ -165,10 +165,10 @@ struct FieldType<Event<Args...>> {
     throw std::runtime_error("connect this event with an on-… attribute");
   }
   static bool Bind(Event<Args...>&, Referable&) { return false; }
-  static std::vector<Wire>* Wires(Event<Args...>& event) { return &event.wires; }
+  static std::vector<TemplateHandler>* Wires(Event<Args...>& event) { return &event.wires; }
   static void Copy(const Event<Args...>& from, Event<Args...>& to) {
     to.wires = from.wires;
-    for (Wire& wire : to.wires)
+    for (TemplateHandler& wire : to.wires)
       if (Component* target = wire.target.Get()) wire.target = CounterpartOf(target);
   }
 };

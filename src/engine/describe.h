@@ -6,7 +6,7 @@
 #include <string>
 #include <string_view>
 
-#include "engine/in_game.h"
+#include "engine/using_engine.h"
 
 // Describes the values of an enumeration, next to its definition: DESCRIBE_ENUM(Colour, Red, Green).
 // Boost.Describe can do that too, but creates classes and functions for each value. Every file that includes

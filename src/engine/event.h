@@ -17,7 +17,7 @@ class Component;
 struct Operation;
 
 /// A handler that an XML template has set. Event::RemoveAll() keeps it.
-struct Wire {
+struct TemplateHandler {
   Ref<Component> target;
   const Operation* operation;
   std::string argument;
@@ -57,7 +57,8 @@ class Event {
   void Raise(Args... args) const {
     const std::shared_ptr<const List> round = m_handlers;  // later changes create a new list
     if (!wires.empty()) {
-      for (const Wire& wire : std::vector<Wire>(wires)) Guard("event handler", [&] { wire.Call(); });
+      for (const TemplateHandler& wire : std::vector<TemplateHandler>(wires))
+        Guard("event handler", [&] { wire.Call(); });
     }
     if (!round) return;
     for (const Handler& handler : *round) {
@@ -65,7 +66,7 @@ class Event {
     }
   }
 
-  std::vector<Wire> wires;
+  std::vector<TemplateHandler> wires;
 
  private:
   using Key = std::array<std::byte, 16>;  // bytes of the member pointer, which identify the method

@@ -16,10 +16,10 @@ void World::RunFrame(float seconds) {
   const Scope scope(*this);
   const int steps = m_clock->Advance(seconds);
   DispatchInput();
-  DeliverNews();
+  RunPostedCalls();
   DeliverWebReplies();
   for (int i = 0; i < steps; ++i) {
-    if (i > 0) DeliverNews();  // messages from a room must not wait for the next frame
+    if (i > 0) RunPostedCalls();  // messages from a room must not wait for the next frame
     m_clock->EnterStep();
     m_stage->StartNew();
     m_stage->Call(Hook::FixedStep);
@@ -33,7 +33,7 @@ void World::RunFrame(float seconds) {
   m_stage->RunRoutines(WaitPhase::Frame);
   RunTweens();
   m_stage->Call(Hook::Animate);
-  LetAnimatorsCatchUp();
+  UpdateChangedAnimators();
   FitCanvases();
   RunLayout();
   m_stage->Call(Hook::LateFrame);

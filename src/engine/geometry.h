@@ -3,7 +3,7 @@
 #include <cmath>
 #include <string_view>
 
-#include "engine/in_game.h"
+#include "engine/using_engine.h"
 
 namespace Engine {
 

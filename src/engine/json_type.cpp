@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/letters.h"
 #include "engine/read_number.h"
+#include "engine/string_utils.h"
 
 namespace Engine {
 
@@ -142,7 +142,7 @@ bool JsonEnumType::Read(const JsonValue& from, void* to, JsonProblems&) const {
   if (!name) return false;
   auto entry = std::ranges::find(m_entries, *name, &Entry::name);
   if (entry == m_entries.end())
-    entry = std::ranges::find_if(m_entries, [&](const Entry& e) { return HaveSameLetters(e.name, *name); });
+    entry = std::ranges::find_if(m_entries, [&](const Entry& e) { return EqualsIgnoreCase(e.name, *name); });
   if (entry != m_entries.end()) return m_access.set(to, entry->number);
   const auto number = ReadNumber<std::int64_t>(*name);
   return number && m_access.set(to, *number);

@@ -5,7 +5,7 @@
 #include <variant>
 #include <vector>
 
-#include "engine/in_game.h"
+#include "engine/using_engine.h"
 
 namespace Engine {
 

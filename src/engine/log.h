@@ -2,7 +2,7 @@
 #include <functional>
 #include <string_view>
 
-#include "engine/in_game.h"
+#include "engine/using_engine.h"
 
 namespace Engine {
 

@@ -3,7 +3,7 @@
 #include <type_traits>
 #include <utility>
 
-#include "engine/in_game.h"
+#include "engine/using_engine.h"
 
 namespace Engine {
 

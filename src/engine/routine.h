@@ -8,7 +8,7 @@
 #include <utility>
 #include <vector>
 
-#include "engine/in_game.h"
+#include "engine/using_engine.h"
 
 namespace Engine {
 

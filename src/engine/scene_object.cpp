@@ -134,7 +134,9 @@ void SceneObject::SetWorldPosition(Vec2 position) {
   SetLocalPosition(m_parent ? m_parent->ToWorld().Inverse() * position : position);
 }
 
-Affine SceneObject::ToWorld() const { return m_parent ? m_parent->ToWorld() * LocalPlace() : LocalPlace(); }
+Affine SceneObject::ToWorld() const {
+  return m_parent ? m_parent->ToWorld() * LocalTransform() : LocalTransform();
+}
 
 Rect& SceneObject::GetRect() {
   if (!m_rect) {
@@ -166,7 +168,7 @@ Box SceneObject::LocalBox() const {
 void SceneObject::Attach(Component* component, std::uint8_t hooks, int place) {
   component->m_object = this;
   component->m_hooks = hooks;
-  component->m_place = place;
+  component->m_frameOrder = place;
   m_components.push_back(component);
   if (m_dying) component->m_flags |= Component::kDying;
   component->Create();

@@ -49,7 +49,7 @@ class SceneObject : public Referable {
   float depth = 0;     // smaller is nearer
   float rotation = 0;  // degrees, anticlockwise
   Vec2 scale{1, 1};
-  Affine LocalPlace() const { return Affine::Of(LocalPosition(), rotation, scale); }
+  Affine LocalTransform() const { return Affine::Of(LocalPosition(), rotation, scale); }
   Affine ToWorld() const;
 
   /// Returns the rectangle of an interface object. Turns any other object into an interface object.

@@ -71,7 +71,7 @@ void Stage::MergeNew(std::size_t hook) {
   const auto middle = std::ssize(list);
   list.insert(list.end(), fresh.begin(), fresh.end());
   fresh.clear();
-  const auto earlier = [](Component* a, Component* b) { return a->m_place < b->m_place; };
+  const auto earlier = [](Component* a, Component* b) { return a->m_frameOrder < b->m_frameOrder; };
   std::stable_sort(list.begin() + middle, list.end(), earlier);
   std::inplace_merge(list.begin(), list.begin() + middle, list.end(), earlier);
 }

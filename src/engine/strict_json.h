@@ -44,7 +44,7 @@ void ReadTable(T& table, const std::filesystem::path& path, const MayLack& mayLa
 
 /// Throws an error like those of ReadStrictly if `holds` is false. For rules that only the caller knows.
 /// `place` begins with the file's name.
-inline void ExpectMeant(bool holds, const std::string& place, std::string_view expected) {
+inline void RequireValid(bool holds, const std::string& place, std::string_view expected) {
   if (!holds) throw std::runtime_error(place + ": expected " + std::string(expected));
 }
 

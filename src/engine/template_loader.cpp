@@ -140,7 +140,7 @@ class TemplateLoader {
       target = owner.component;
     }
     if (!field) throw std::runtime_error("unknown field");
-    std::vector<Wire>* wires = field->operations->wires(field->in(*target));
+    std::vector<TemplateHandler>* wires = field->operations->wires(field->in(*target));
     if (!wires) return field->operations->read(field->in(*target), value);
 
     std::string_view argument;  // such as the 3 in OnTab(3)

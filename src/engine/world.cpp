@@ -39,7 +39,7 @@ void World::Keep(std::size_t slot, void* value, void (*destroy)(void*)) {
 }
 
 /// Runs the functions that were posted so far. Functions that are posted meanwhile run in the next call.
-void World::DeliverNews() {
+void World::RunPostedCalls() {
   const std::size_t known = m_news.size();
   for (std::size_t i = 0; i < known && i < m_news.size(); ++i) {
     const std::function<void()> news = std::move(m_news[i]);

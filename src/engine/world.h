@@ -8,7 +8,7 @@
 #include <utility>
 #include <vector>
 
-#include "engine/in_game.h"
+#include "engine/using_engine.h"
 
 namespace Engine {
 
@@ -66,7 +66,7 @@ class World {
   };
   static std::size_t NewSlot();
   void Keep(std::size_t slot, void* value, void (*destroy)(void*));
-  void DeliverNews();
+  void RunPostedCalls();
 
   static constinit inline thread_local World* s_current = nullptr;
   WorldSettings m_settings;

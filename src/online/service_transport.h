@@ -19,7 +19,7 @@ struct ServiceRequest {
 /// this time. Each account call has its own id, the parameter "call" of the query. If the client gets no
 /// reply, it repeats the call with the same id. The server then returns the remembered reply instead of
 /// executing the call again.
-inline constexpr int kAnswersKept = 300;
+inline constexpr int kReplyCacheSeconds = 300;
 
 /// Games send a request to this path every `kPresenceInterval` seconds, so that the server knows who is
 /// there.
@@ -36,7 +36,7 @@ struct ServiceReply {
 };
 /// HTTP status: the server can't save anything now, for example because its disk is full. The request had no
 /// effect.
-inline constexpr int kNothingSaved = 507;
+inline constexpr int kStatusCannotSave = 507;
 /// HTTP status: the client has loaded other content than the server uses now, so the request had no effect.
 inline constexpr int kContentIsOld = 409;
 

@@ -2,8 +2,8 @@
 
 #include "core/app_service.h"
 #include "core/badges/ui_notification_manager.h"
-#include "core/kits/customer_support_manager.h"
-#include "core/kits/player_facts.h"
+#include "core/platform/customer_support_manager.h"
+#include "core/platform/player_facts.h"
 #include "engine/device/preferences.h"
 #include "engine/json.h"
 #include "player/player_combined_info_cache.h"

@@ -43,7 +43,7 @@ bool PlayerDataHelper::IsSeasonPackageAvailable(const GarageSeasonPackage*& pack
          IsSeasonOngoing();
 }
 
-void PlayerDataHelper::WorkOutChests(PlayerData& player) {
+void PlayerDataHelper::UpdateChests(PlayerData& player) {
   const Garage& garage = TitleData::instance().garage();
   const int trophies = player.player.battle_trophy;
   player.trophyRewards = TrophyRule::GetTrophyRewards(garage, trophies, 0);

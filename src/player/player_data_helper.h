@@ -23,7 +23,7 @@ bool IsSeasonPackageAvailable(const GarageSeasonPackage*& package);
 
 /// Updates the player's `trophyRewards`, `quoriChests` and `cardChest`, which depend on their trophies.
 /// `cardChest` also depends on how many chests of its kind were bought.
-void WorkOutChests(PlayerData& player);
+void UpdateChests(PlayerData& player);
 
 }  // namespace PlayerDataHelper
 }  // namespace Viza

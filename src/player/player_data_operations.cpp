@@ -3,8 +3,8 @@
 #include "core/app_service.h"
 #include "core/badges/ui_notification_manager.h"
 #include "core/device/prefs.h"
-#include "engine/letters.h"
 #include "engine/log.h"
+#include "engine/string_utils.h"
 #include "player/changes/player_cache.h"
 #include "player/changes/player_data_manager.h"
 #include "player/player_data.h"
@@ -130,7 +130,7 @@ void PlayerData::InvokePlayerDataChanged() {
 }
 
 void PlayerData::InvokeGameProgressChanged(ProgressType type) {
-  if (type == ProgressType::BuyCoopChest) PlayerDataHelper::WorkOutChests(*this);
+  if (type == ProgressType::BuyCoopChest) PlayerDataHelper::UpdateChests(*this);
   GameProgressChanged.Raise(type);
 }
 
@@ -160,7 +160,7 @@ void PlayerData::ResetTrophy(const PlayerSeasonResetData& data) {
   PlayerCache::instance().battleTrophy = PlayerCache::instance().maxBattleTrophy = 0;
   earned.ResetTrophies(data.RemovedEarned);
   player.best_trophy = data.BestTrophy;
-  PlayerDataHelper::WorkOutChests(*this);
+  PlayerDataHelper::UpdateChests(*this);
 }
 
 void PlayerData::RenewDungeonHeart(int hearts, int nextRefill) {

@@ -22,7 +22,7 @@ void PlayerSaveQueue::Replace(std::string_view key, std::string text) {
 
 void PlayerSaveQueue::OnQuit() {
   Send();
-  AccountClient::Instance().AskAllNow();
+  AccountClient::Instance().SendWaitingCalls();
 }
 
 void PlayerSaveQueue::SendNext() {

@@ -3,7 +3,7 @@
 #include "../precompiled.h"
 
 #include "core/app_service.h"
-#include "core/kits/tracking_manager.h"
+#include "core/platform/tracking_manager.h"
 #include "core/popups/popup_manager.h"
 #include "core/scenes/base_scene.h"
 #include "engine/draw/image.h"

@@ -3,7 +3,7 @@
 #include <cstdio>
 #include <initializer_list>
 
-#include "engine/letters.h"
+#include "engine/string_utils.h"
 
 namespace Viza {
 
@@ -11,7 +11,7 @@ namespace {
 
 constexpr int kFirstBoost = 50;  // percent, before the player's first result in the daily league
 
-bool IsTrue(std::string_view text) { return HaveSameLetters(text, "true"); }
+bool IsTrue(std::string_view text) { return EqualsIgnoreCase(text, "true"); }
 
 std::string Line(std::initializer_list<std::string> words) {
   std::string line = "lp";

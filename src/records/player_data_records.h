@@ -77,7 +77,7 @@ struct PlayerDataRecords {
            sevenDaysMission);
   }
 
-  // Calculated by PlayerDataHelper::WorkOutChests
+  // Calculated by PlayerDataHelper::UpdateChests
   std::vector<TrophyReward> trophyRewards;
   std::vector<QuoriChest> quoriChests;
   std::optional<QuoriChest> cardChest;

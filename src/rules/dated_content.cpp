@@ -130,7 +130,7 @@ void Renew(std::vector<Record>& dungeons, std::vector<Record>& begun,
   DropLater(begun, now);
   // Keep the last one, because the next number depends on it.
   while (begun.size() > 1 && isOver(begun.front())) begun.erase(begun.begin());
-  for (const Record& each : begun) prizes[FirstDay(each)] = each.rewardId;
+  for (const Record& each : begun) prizes[StartDateKey(each)] = each.rewardId;
   std::erase_if(line, isOver);
   dungeons = std::move(line);
 }

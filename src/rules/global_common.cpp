@@ -9,7 +9,7 @@ namespace Viza {
 PerWorld<bool> GlobalCommon::production = true;
 PerWorld<bool> GlobalCommon::beta = false;
 PerWorld<bool> GlobalCommon::simulation = false;
-PerWorld<bool> GlobalCommon::answersItself = false;
+PerWorld<bool> GlobalCommon::hasEmbeddedServer = false;
 
 static std::string Local(const char* path) { return std::string(GlobalCommon::LocalServices) + path; }
 PerWorld<std::string> GlobalCommon::pelkServerEndpoint = Local("/play");

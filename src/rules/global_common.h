@@ -12,8 +12,8 @@ namespace Viza {
 struct GlobalCommon {
   static PerWorld<bool> production;
   static PerWorld<bool> beta;
-  static PerWorld<bool> simulation;     // whether this world simulates battles of bots, offline
-  static PerWorld<bool> answersItself;  // the server runs inside this game, so no other player can join
+  static PerWorld<bool> simulation;         // whether this world simulates battles of bots, offline
+  static PerWorld<bool> hasEmbeddedServer;  // the server runs inside this game, so no other player can join
 
   /// The default address of the server.
   static constexpr std::string_view LocalServices = "http://localhost:8420";

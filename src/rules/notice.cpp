@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <string_view>
 
-#include "engine/letters.h"
+#include "engine/string_utils.h"
 #include "rules/time_helper.h"
 
 namespace Viza {

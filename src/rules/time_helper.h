@@ -47,15 +47,15 @@ DateTime ToDateTimeIso8601Format(std::string_view text);
 /// Returns the progress of a repeating effect, from 0 to 1. Effects with the same period are synchronised.
 float GetFxTimeRatio(float period);
 
-/// For updates once a second: if called in each frame, `HasBegun` returns true in the first frame of each
+/// For updates once a second: if called in each frame, `IsDue` returns true in the first frame of each
 /// second.
 class EachSecond {
  public:
-  bool HasBegun() {
+  bool IsDue() {
     const std::int32_t now = NowTimestamp();
     return now != std::exchange(m_second, now);
   }
-  /// Makes the next `HasBegun` return true.
+  /// Makes the next `IsDue` return true.
   void Reset() { m_second = -1; }
 
  private:

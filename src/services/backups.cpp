@@ -40,7 +40,7 @@ std::filesystem::path Backups::Newest() const {
   return copies.empty() ? std::filesystem::path() : copies.rbegin()->second;
 }
 
-void Backups::KeepUp(Database& database, std::int64_t unixSeconds) {
+void Backups::BackUpIfDue(Database& database, std::int64_t unixSeconds) {
   constexpr std::int64_t kInterval = 600;  // seconds
   if (m_folder.empty()) return;
   if (m_copying.valid() && m_copying.wait_for(std::chrono::seconds(0)) == std::future_status::ready)
@@ -63,7 +63,7 @@ void Backups::Begin(Database& database) {
   Guard(kProblem, [&] {
     const std::string day = ToIso8601({std::chrono::sys_seconds{std::chrono::seconds(m_now)}}).substr(0, 10);
     m_copyingChanges = database.Changes();
-    database.Hold();
+    database.PauseCheckpoints();
     m_copying = std::async(std::launch::async, [this, &database, day] { Copy(database, day); });
   });
 }
@@ -73,7 +73,7 @@ void Backups::End(Database& database) {
     m_copying.get();
     m_copiedChanges = m_copyingChanges;
   });
-  database.Release();
+  database.ResumeCheckpoints();
 }
 
 void Backups::Copy(const Database& database, const std::string& day) const {

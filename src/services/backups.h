@@ -24,7 +24,7 @@ class Backups {
 
   /// Call it regularly. Every ten minutes, copies the database in another thread if it has changed. The first
   /// call only notes the state of the database.
-  void KeepUp(Database& database, std::int64_t unixSeconds);
+  void BackUpIfDue(Database& database, std::int64_t unixSeconds);
   /// Copies the database before it is closed, if it has changed since the last copy. Returns when that is
   /// done.
   void Finish(Database& database);
@@ -40,7 +40,7 @@ class Backups {
   void Copy(const Database& database, const std::string& day) const;
 
   std::filesystem::path m_database, m_folder;
-  std::int64_t m_now = 0;  // the time of the last call of KeepUp, in Unix seconds; 0 before the first
+  std::int64_t m_now = 0;  // the time of the last call of BackUpIfDue, in Unix seconds; 0 before the first
   std::int64_t m_copiedChanges = 0;   // `Database::Changes` at the time of the last successful copy
   std::int64_t m_copyingChanges = 0;  // … of the copy that is being made
   std::atomic<bool> m_isOver = false;

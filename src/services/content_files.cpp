@@ -56,7 +56,7 @@ bool ContentFiles::IsMirrorHost(const std::string& user) const {
   return event && event->privateMirror && std::ranges::count(event->privateMirror->managerUids, user) > 0;
 }
 
-bool ContentFiles::IsServed(const std::string& version) const {
+bool ContentFiles::IsSupportedVersion(const std::string& version) const {
   return m_folders.empty() || Read("revision", "revision_" + version);
 }
 

@@ -25,7 +25,7 @@ class ContentFiles {
   /// Whether the player is one of the event's managers, who may open mirror rooms for friends.
   bool IsMirrorHost(const std::string& user) const;
   /// Whether clients of this version may look for a match. Without content folders, all versions may.
-  bool IsServed(const std::string& version) const;
+  bool IsSupportedVersion(const std::string& version) const;
   /// The text of a dungeon's wave file, and its parsed content.
   std::optional<std::string> WaveFileOf(std::string_view dungeonId) const;
   std::optional<DungeonWaveInfo> WavesOf(std::string_view dungeonId) const;

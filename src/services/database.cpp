@@ -203,13 +203,13 @@ bool Database::IsInTransaction() const { return sqlite3_get_autocommit(m_databas
 
 // ---- Copies and savepoints
 
-void Database::Hold() {
+void Database::PauseCheckpoints() {
   Rows written = Query("PRAGMA wal_checkpoint(TRUNCATE)");
   if (!written.Next() || written.Int(0) != 0)
     throw std::runtime_error("another query is still reading the database");
   sqlite3_wal_autocheckpoint(m_database, 0);
 }
-void Database::Release() { sqlite3_wal_autocheckpoint(m_database, kPagesOfLog); }
+void Database::ResumeCheckpoints() { sqlite3_wal_autocheckpoint(m_database, kPagesOfLog); }
 
 /// Copies a file. Returns false if that fails or `isUnwanted` is set. Flushes each megabyte to the disk,
 /// because a large write at once would delay the games that are being played.
@@ -243,7 +243,7 @@ Savepoint::~Savepoint() {
   }
 }
 
-void Savepoint::Keep() {
+void Savepoint::Commit() {
   m_isOpen = false;
   m_database.Run("RELEASE step");
 }

@@ -82,12 +82,13 @@ class Database {
   /// full or fails.
   bool IsInTransaction() const;
 
-  /// Allows another thread to copy the file. Call it between transactions. Until `Release`, changes are
-  /// written only to the write-ahead log.
-  void Hold();
-  void Release();
-  /// Copies the file, checks the copy and flushes it to the disk. Another thread may call this between `Hold`
-  /// and `Release`. Throws if `isUnwanted` becomes true while the file is being copied.
+  /// Allows another thread to copy the file. Call it between transactions. Until `ResumeCheckpoints`, changes
+  /// are written only to the write-ahead log.
+  void PauseCheckpoints();
+  void ResumeCheckpoints();
+  /// Copies the file, checks the copy and flushes it to the disk. Another thread may call this between
+  /// `PauseCheckpoints` and `ResumeCheckpoints`. Throws if `isUnwanted` becomes true while the file is being
+  /// copied.
   void CopyInto(const std::filesystem::path& to, const std::atomic<bool>& isUnwanted) const;
 
  private:
@@ -102,12 +103,12 @@ class Database {
   std::unordered_map<std::string_view, sqlite3_stmt*> m_statements;
 };
 
-/// The destructor rolls back all changes since the creation, unless `Keep` was called.
+/// The destructor rolls back all changes since the creation, unless `Commit` was called.
 class Savepoint {
  public:
   explicit Savepoint(Database& database) : m_database(database) { m_database.Run("SAVEPOINT step"); }
   ~Savepoint();
-  void Keep();
+  void Commit();
 
  private:
   Database& m_database;

@@ -3,13 +3,13 @@
 #include <utility>
 #include <vector>
 
-#include "services/chance.h"
+#include "services/random_source.h"
 
 namespace Viza {
 
 /// Picks a random entry by weight; null if all weights are 0.
 template <class T, class Number>
-const T* DrawOne(Chance& chance, const std::vector<T>& choices, Number T::*weight) {
+const T* DrawOne(RandomSource& chance, const std::vector<T>& choices, Number T::*weight) {
   double sum = 0;
   for (const T& choice : choices) sum += choice.*weight;
   constexpr std::uint32_t kSteps = 1U << 30;
@@ -23,7 +23,7 @@ const T* DrawOne(Chance& chance, const std::vector<T>& choices, Number T::*weigh
 
 /// Picks `count` different entries at random; all if there are fewer.
 template <class T>
-std::vector<T> DrawSome(Chance& chance, std::vector<T> choices, std::size_t count) {
+std::vector<T> DrawSome(RandomSource& chance, std::vector<T> choices, std::size_t count) {
   count = std::min(count, choices.size());
   for (std::size_t i = 0; i < count; ++i)
     std::swap(choices[i], choices[i + chance.Below(static_cast<std::uint32_t>(choices.size() - i))]);

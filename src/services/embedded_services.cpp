@@ -21,13 +21,13 @@ EmbeddedServices::EmbeddedServices(const ServicesSettings& settings, int others,
                                      return connection < others ? addressOf(connection) : std::string();
                                    }),
               others, std::move(send)) {
-  m_services.RoomQuestions().roomKeptFor = [this](const std::string& user) {
+  m_services.GetRoomApi().roomKeptFor = [this](const std::string& user) {
     return m_rooms.Service().RoomKeptFor(user);
   };
-  m_services.RoomQuestions().findHost = [this](const std::string& user, const std::string& code) {
+  m_services.GetRoomApi().findHost = [this](const std::string& user, const std::string& code) {
     return m_rooms.Service().FindHost(user, code, m_milliseconds);
   };
-  m_services.RoomQuestions().steadySeconds = [this](std::int64_t) { return m_milliseconds / 1'000; };
+  m_services.GetRoomApi().steadySeconds = [this](std::int64_t) { return m_milliseconds / 1'000; };
 }
 
 void ConnectWorld(World& world, const ServiceTransport& ask, const OpenRoomLink& openLink) {
@@ -35,16 +35,16 @@ void ConnectWorld(World& world, const ServiceTransport& ask, const OpenRoomLink&
   AccountClient::Instance().SetTransport(ask);
   RoomClient::Instance().SetLinks(openLink);
   ChatClient::SetLinks(openLink);
-  AnswerWebRequests(std::string(GlobalCommon::LocalServices),
-                    [ask](const WebRequest& request, const WebReplier& reply) {
-                      ask(ToServiceRequest(request, GlobalCommon::LocalServices),
-                          [reply](ServiceReply answer) { reply(answer.status, std::move(answer.body)); });
-                    });
+  AddWebHandler(std::string(GlobalCommon::LocalServices),
+                [ask](const WebRequest& request, const WebReplier& reply) {
+                  ask(ToServiceRequest(request, GlobalCommon::LocalServices),
+                      [reply](ServiceReply answer) { reply(answer.status, std::move(answer.body)); });
+                });
 }
 
 void EmbeddedServices::Connect(World& world) {
   ConnectWorld(
-      world, [this](ServiceRequest request, auto done) { Ask(std::move(request), std::move(done)); },
+      world, [this](ServiceRequest request, auto done) { QueueRequest(std::move(request), std::move(done)); },
       [this] { return m_rooms.Open(); });
 }
 
@@ -54,13 +54,13 @@ void EmbeddedServices::OpenToBrowser(World& world) {
   Guard("Cannot serve web pages to the browser", [&] {
     m_browser =
         std::make_unique<HttpServer>(host, 0, [this](ServiceRequest request, const HttpServer::Reply& reply) {
-          request.path == kDecksPage ? Ask(std::move(request), reply) : reply({404, "{}"});
+          request.path == kDecksPage ? QueueRequest(std::move(request), reply) : reply({404, "{}"});
         });
     GlobalCommon::webEndpoint = "http://" + host + ":" + std::to_string(m_browser->Port());
   });
 }
 
-void EmbeddedServices::Ask(ServiceRequest request, std::function<void(ServiceReply)> done) {
+void EmbeddedServices::QueueRequest(ServiceRequest request, std::function<void(ServiceReply)> done) {
   const std::string line = NetworksAround(request.caller).back();
   m_asked.Add(line, {std::move(request), std::move(done)});
 }
@@ -69,18 +69,19 @@ void EmbeddedServices::Step(std::int64_t milliseconds, std::int64_t unixSeconds)
   m_milliseconds = milliseconds;
   m_unixSeconds = unixSeconds;
   m_rooms.Step(milliseconds);
-  if (m_browser) m_browser->Turn(milliseconds);
+  if (m_browser) m_browser->Poll(milliseconds);
   AnswerAsked();
   for (const PushMessage& message : m_services.TakePushMessages())
     m_rooms.Service().Push(message.user, {message.action, message.value});
-  m_services.KeepHouse(unixSeconds);
+  m_services.RunMaintenance(unixSeconds);
   if (afterTurn) afterTurn(milliseconds, unixSeconds);
 }
 
 /// Answers the requests in the queue until the time for this turn is over. The rest stay in the queue.
 void EmbeddedServices::AnswerAsked() {
-  if (m_services.Accounts().passwords.TakeNews())
-    for (Asked& asked : std::exchange(m_waiting, {})) Ask(std::move(asked.request), std::move(asked.done));
+  if (m_services.Accounts().passwords.HasNewResults())
+    for (Asked& asked : std::exchange(m_waiting, {}))
+      QueueRequest(std::move(asked.request), std::move(asked.done));
   if (m_asked.IsEmpty()) return;
   std::vector<Asked> round;
   const auto next = [&] { return m_asked.IsEmpty() ? nullptr : &round.emplace_back(m_asked.Next()).request; };

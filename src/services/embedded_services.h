@@ -3,10 +3,10 @@
 #include <vector>
 
 #include "engine/world.h"
+#include "services/fair_queue.h"
 #include "services/http_server.h"
 #include "services/rooms/embedded_rooms.h"
 #include "services/services.h"
-#include "services/turns.h"
 
 namespace Viza {
 
@@ -29,14 +29,14 @@ class EmbeddedServices {
   /// Serves the page with popular decks over HTTP, so that this world can open it in the system's browser.
   void OpenToBrowser(World& world);
   /// Queues a request for the server. `Step` passes the reply to `done`.
-  void Ask(ServiceRequest request, std::function<void(ServiceReply)> done);
+  void QueueRequest(ServiceRequest request, std::function<void(ServiceReply)> done);
   /// Whether requests are waiting for the next turn.
   bool HasMore() const { return !m_asked.IsEmpty(); }
   /// Runs a turn: handles what the clients have sent. Call it before the worlds run their next frames.
   /// `milliseconds` is from a clock that never runs backwards, `unixSeconds` is UTC.
   void Step(std::int64_t milliseconds, std::int64_t unixSeconds);
 
-  Services& Answering() { return m_services; }
+  Services& GetServices() { return m_services; }
   EmbeddedRooms& Rooms() { return m_rooms; }
   /// Called at the end of each turn with its times. For work that isn't part of the server itself, such as
   /// running its bots.
@@ -49,7 +49,7 @@ class EmbeddedServices {
   };
   void AnswerAsked();
 
-  Turns<Asked> m_asked;
+  FairQueue<Asked> m_asked;
   std::vector<Asked> m_waiting;  // requests that wait for a password check
   std::int64_t m_milliseconds = 0, m_unixSeconds = 0;
   Services m_services;

@@ -32,7 +32,7 @@ constexpr std::size_t kFreePlaces = 100;             // kept free for new connec
 constexpr unsigned kLongestSilence = 10;             // seconds
 constexpr std::int64_t kLongestConnection = 30'000;  // milliseconds, for one request and its reply
 // The time limit grows by 1 ms for this many bytes of the reply.
-constexpr std::size_t kThinLine = 8;
+constexpr std::size_t kMinBytesPerMillisecond = 8;
 constexpr std::int64_t kTimeBetweenLooks = 1'000;
 
 struct Connection {
@@ -109,15 +109,16 @@ std::string ExplainFailure(const auto& address) {
 }  // namespace
 
 struct HttpServer::State {
-  Ask ask;
+  RequestHandler ask;
   MHD_Daemon* daemon = nullptr;
   std::unordered_map<Request*, std::shared_ptr<Request>> requests;
   std::unordered_map<MHD_Connection*, Connection> connections;
   std::int64_t now = 0, nextLook = 0;
 
   // Called by libmicrohttpd
-  static MHD_Result Hear(void* self, MHD_Connection* connection, const char* path, const char* method,
-                         const char*, const char* data, std::size_t* length, void** request) {
+  static MHD_Result OnRequestData(void* self, MHD_Connection* connection, const char* path,
+                                  const char* method, const char*, const char* data, std::size_t* length,
+                                  void** request) {
     State& state = *static_cast<State*>(self);
     if (!*request) return state.Begin(connection, path, method, request);
     return state.GoOn(*static_cast<Request*>(*request), data, *length);
@@ -172,7 +173,8 @@ struct HttpServer::State {
     if (request.reply) {
       const auto known = connections.find(request.connection);
       if (known != connections.end())
-        known->second.began += static_cast<std::int64_t>(request.reply->body.size() / kThinLine);
+        known->second.began +=
+            static_cast<std::int64_t>(request.reply->body.size() / kMinBytesPerMillisecond);
       return Send(request.connection, *request.reply, ContentTypeOf(request.asked.path));
     }
     request.isWaiting = true;
@@ -198,14 +200,14 @@ struct HttpServer::State {
   }
   /// Closes connections that have been open for too long. The library closes only silent ones, not those that
   /// send a byte now and then.
-  void HangUpOnDawdlers() {
+  void CloseOverdueConnections() {
     if (now < nextLook) return;
     nextLook = now + kTimeBetweenLooks;
     for (auto& [connection, known] : connections)
       if (now - known.began >= kLongestConnection) HangUp(connection, known);
   }
   /// When few connections are free, closes connections of the networks that have the most, the oldest first.
-  void HangUpOnGreedy() {
+  void CloseExcessConnections() {
     if (connections.size() + kFreePlaces <= kMostConnections) return;
     std::vector<std::pair<MHD_Connection*, Connection*>> open;
     for (auto& [connection, known] : connections)
@@ -223,7 +225,8 @@ struct HttpServer::State {
   }
 };
 
-HttpServer::HttpServer(const std::string& address, int port, Ask ask) : m_state(std::make_unique<State>()) {
+HttpServer::HttpServer(const std::string& address, int port, RequestHandler ask)
+    : m_state(std::make_unique<State>()) {
   m_state->ask = std::move(ask);
   sockaddr_in place{};
   sockaddr_in6 place6{};
@@ -234,7 +237,7 @@ HttpServer::HttpServer(const std::string& address, int port, Ask ask) : m_state(
   if (isIpv6 || inet_pton(AF_INET, address.c_str(), &place.sin_addr) == 1)
     m_state->daemon =
         MHD_start_daemon(MHD_USE_EPOLL | MHD_ALLOW_SUSPEND_RESUME | (isIpv6 ? MHD_USE_DUAL_STACK : 0), 0,
-                         nullptr, nullptr, &State::Hear, m_state.get(), MHD_OPTION_SOCK_ADDR,
+                         nullptr, nullptr, &State::OnRequestData, m_state.get(), MHD_OPTION_SOCK_ADDR,
                          isIpv6 ? static_cast<const void*>(&place6) : &place, MHD_OPTION_CONNECTION_LIMIT,
                          kMostConnections, MHD_OPTION_PER_IP_CONNECTION_LIMIT, kMostOfOneAddress,
                          MHD_OPTION_CONNECTION_TIMEOUT, kLongestSilence, MHD_OPTION_CONNECTION_MEMORY_LIMIT,
@@ -262,11 +265,11 @@ bool HttpServer::HasMore() const {
   return MHD_get_timeout(m_state->daemon, &milliseconds) == MHD_YES && milliseconds == 0;
 }
 
-void HttpServer::Turn(std::int64_t milliseconds) {
+void HttpServer::Poll(std::int64_t milliseconds) {
   m_state->now = milliseconds;
   MHD_run(m_state->daemon);
-  m_state->HangUpOnDawdlers();
-  m_state->HangUpOnGreedy();
+  m_state->CloseOverdueConnections();
+  m_state->CloseExcessConnections();
 }
 
 void HttpServer::StopListening() {

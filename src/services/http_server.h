@@ -8,26 +8,26 @@
 
 namespace Viza {
 
-/// Receives HTTP requests from clients. It has no thread of its own: `Turn` does the work.
+/// Receives HTTP requests from clients. It has no thread of its own: `Poll` does the work.
 ///
 /// Clients can't be trusted. So a request has a maximum size and time, each address has a maximum number of
 /// connections, and slow clients don't delay others.
 class HttpServer {
  public:
   using Reply = std::function<void(ServiceReply)>;
-  using Ask = std::function<void(ServiceRequest, Reply)>;
+  using RequestHandler = std::function<void(ServiceRequest, Reply)>;
 
   /// Port 0 picks a free port. Throws std::runtime_error if it can't listen on the port.
-  HttpServer(const std::string& address, int port, Ask ask);
+  HttpServer(const std::string& address, int port, RequestHandler ask);
   ~HttpServer();
 
   int Port() const;
-  /// Returns a file descriptor that becomes readable when `Turn` can receive or send data.
+  /// Returns a file descriptor that becomes readable when `Poll` can receive or send data.
   int Descriptor() const;
-  /// Whether `Turn` should be called again at once.
+  /// Whether `Poll` should be called again at once.
   bool HasMore() const;
   /// Reads new data and sends finished replies, without blocking. `milliseconds` is the current time.
-  void Turn(std::int64_t milliseconds);
+  void Poll(std::int64_t milliseconds);
   void StopListening();
   /// Whether a client is still waiting for a reply. Requests that haven't arrived completely don't count.
   bool HasUnanswered() const;

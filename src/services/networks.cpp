@@ -24,7 +24,7 @@ NetworkId NetworkOf(const sockaddr& caller) {
 
 std::string TextOf(NetworkId network) {
   char text[INET6_ADDRSTRLEN] = "";
-  if (network != 0 && CountAround(network) == 1) {
+  if (network != 0 && CountNetworkLevels(network) == 1) {
     const in_addr address{htonl(static_cast<std::uint32_t>(network))};
     return inet_ntop(AF_INET, &address, text, sizeof text);
   }
@@ -38,17 +38,18 @@ std::vector<std::string> NetworksAround(const std::string& address) {
   in6_addr parsed;
   if (address.find(':') == address.npos || inet_pton(AF_INET6, address.c_str(), &parsed) != 1) return names;
   const NetworkId network = FirstHalf(parsed);
-  for (std::size_t width = 1; width < CountAround(network); ++width)
-    names.push_back(std::to_string(Around(network, width)));
+  for (std::size_t width = 1; width < CountNetworkLevels(network); ++width)
+    names.push_back(std::to_string(NetworkPrefix(network, width)));
   return names;
 }
 
 std::vector<int> RanksOf(std::span<const NetworkId> callers) {
-  std::array<std::unordered_map<NetworkId, int>, kAllowances.size()> counts;
+  std::array<std::unordered_map<NetworkId, int>, kNetworkLimitFactors.size()> counts;
   std::vector<int> ranks(callers.size());
   for (std::size_t i = 0; i < callers.size(); ++i)
-    for (std::size_t width = 0; width < CountAround(callers[i]); ++width) {
-      const int allowance = kAllowances[width], count = ++counts[width][Around(callers[i], width)];
+    for (std::size_t width = 0; width < CountNetworkLevels(callers[i]); ++width) {
+      const int allowance = kNetworkLimitFactors[width],
+                count = ++counts[width][NetworkPrefix(callers[i], width)];
       ranks[i] = std::max(ranks[i], (count + allowance - 1) / allowance);
     }
   return ranks;

@@ -17,13 +17,15 @@ using NetworkId = std::uint64_t;
 
 /// By how much the allowance of a NetworkId is multiplied: for itself, and for the wider networks (/56 and
 /// /48).
-inline constexpr std::array kAllowances{1, 2, 3};
+inline constexpr std::array kNetworkLimitFactors{1, 2, 3};
 
-/// Returns how many entries of `kAllowances` apply to an address: only the first for IPv4.
-constexpr std::size_t CountAround(NetworkId network) { return network >> 32 == 0 ? 1 : kAllowances.size(); }
-/// Returns the network around an address, as an integer. `width` is an index of `kAllowances`. Only compare
-/// results of the same width.
-constexpr NetworkId Around(NetworkId network, std::size_t width) { return network >> 8 * width; }
+/// Returns how many entries of `kNetworkLimitFactors` apply to an address: only the first for IPv4.
+constexpr std::size_t CountNetworkLevels(NetworkId network) {
+  return network >> 32 == 0 ? 1 : kNetworkLimitFactors.size();
+}
+/// Returns the network around an address, as an integer. `width` is an index of `kNetworkLimitFactors`. Only
+/// compare results of the same width.
+constexpr NetworkId NetworkPrefix(NetworkId network, std::size_t width) { return network >> 8 * width; }
 
 /// Returns the NetworkId of a socket's address. If the client has connected to an IPv6 socket by IPv4, this
 /// is its IPv4 address.
@@ -34,8 +36,8 @@ std::string TextOf(NetworkId network);
 std::vector<std::string> NetworksAround(const std::string& address);
 
 /// Ranks the callers: the first one of a network gets 1, the second one 2 and so on. In the wider networks,
-/// the rank only increases with every second or third caller, as in `kAllowances`. Each caller gets the
-/// highest of its ranks. When places run short, the ranks decide which callers may stay connected.
+/// the rank only increases with every second or third caller, as in `kNetworkLimitFactors`. Each caller gets
+/// the highest of its ranks. When places run short, the ranks decide which callers may stay connected.
 std::vector<int> RanksOf(std::span<const NetworkId> callers);
 
 }  // namespace Viza

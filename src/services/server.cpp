@@ -33,7 +33,7 @@ static ServicesSettings ForPlayers(ServicesSettings settings) {
 
 Server::Server(const ServerSettings& settings)
     : m_services(
-          ForPlayers(settings.services), static_cast<int>(NetworkRooms::kConnections),
+          ForPlayers(settings.services), static_cast<int>(UdpServer::kConnections),
           [this](int connection, const Bytes& message, Delivery delivery) {
             m_rooms.Send(connection, message, delivery);
           },
@@ -42,13 +42,13 @@ Server::Server(const ServerSettings& settings)
 
 /// Opens the ports for HTTP and the room service. With port 0, tries several free ports, because a port that
 /// is free for HTTP may be in use over UDP.
-std::unique_ptr<Server::Doors> Server::Open(const ServerSettings& settings) {
-  const HttpServer::Ask ask = [this](ServiceRequest request, HttpServer::Reply reply) {
-    m_services.Ask(std::move(request), std::move(reply));
+std::unique_ptr<Server::Listeners> Server::Open(const ServerSettings& settings) {
+  const HttpServer::RequestHandler ask = [this](ServiceRequest request, HttpServer::Reply reply) {
+    m_services.QueueRequest(std::move(request), std::move(reply));
   };
   for (int triesLeft = settings.port == 0 ? 20 : 1;;) {
     try {
-      return std::make_unique<Doors>(settings.address, settings.port, ask);
+      return std::make_unique<Listeners>(settings.address, settings.port, ask);
     } catch (const std::runtime_error&) {
       if (--triesLeft == 0) throw;
     }
@@ -61,9 +61,9 @@ void Server::Run(const std::atomic<bool>& end) {
     pollfd sources[] = {{m_rooms.Descriptor(), POLLIN, 0}, {m_http.Descriptor(), POLLIN, 0}};
     poll(sources, 2, m_http.HasMore() || m_services.HasMore() || m_rooms.HasMore() ? 0 : kLongestSleep);
     m_rooms.Listen(m_services.Rooms().Service(), kTurn);
-    m_http.Turn(m_rooms.Now());
+    m_http.Poll(m_rooms.Now());
     m_services.Step(m_rooms.Now(), UnixSeconds());
-    m_http.Turn(m_rooms.Now());
+    m_http.Poll(m_rooms.Now());
     m_rooms.Flush();
   }
 }

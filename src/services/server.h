@@ -5,7 +5,7 @@
 
 #include "services/embedded_services.h"
 #include "services/http_server.h"
-#include "services/network_rooms.h"
+#include "services/udp_server.h"
 
 namespace Viza {
 
@@ -24,23 +24,23 @@ class Server {
   explicit Server(const ServerSettings& settings);
 
   int Port() const { return m_http.Port(); }
-  EmbeddedServices& Answering() { return m_services; }
+  EmbeddedServices& GetEmbeddedServices() { return m_services; }
   /// Answers requests until `end` is set, and then those that are still open.
   void Run(const std::atomic<bool>& end);
 
  private:
-  struct Doors {
-    Doors(const std::string& address, int port, HttpServer::Ask ask)
+  struct Listeners {
+    Listeners(const std::string& address, int port, HttpServer::RequestHandler ask)
         : http(address, port, std::move(ask)), rooms(address, http.Port()) {}
     HttpServer http;
-    NetworkRooms rooms;
+    UdpServer rooms;
   };
-  std::unique_ptr<Doors> Open(const ServerSettings& settings);
+  std::unique_ptr<Listeners> Open(const ServerSettings& settings);
 
   EmbeddedServices m_services;
-  const std::unique_ptr<Doors> m_doors;
+  const std::unique_ptr<Listeners> m_doors;
   HttpServer& m_http = m_doors->http;
-  NetworkRooms& m_rooms = m_doors->rooms;
+  UdpServer& m_rooms = m_doors->rooms;
 };
 
 }  // namespace Viza

@@ -2,7 +2,7 @@
 #include <string>
 #include <string_view>
 
-#include "engine/in_game.h"
+#include "engine/using_engine.h"
 #include "online/service_transport.h"
 
 namespace Engine {

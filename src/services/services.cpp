@@ -8,8 +8,8 @@
 #include "engine/format.h"
 #include "engine/log.h"
 #include "engine/read_number.h"
-#include "online/accounts/numbered_reply.h"
-#include "online/conversation.h"
+#include "online/accounts/versioned_reply.h"
+#include "online/protocol_version.h"
 #include "records/player_keys.h"
 #include "records/results/read_game_result.h"
 #include "rules/battles/room_name.h"
@@ -20,11 +20,11 @@
 #include "rules/time_helper.h"
 #include "rules/title_data.h"
 #include "rules/waves/dungeon_wave_info.h"
-#include "services/clans/clan_answers.h"
+#include "services/clans/clan_handlers.h"
 #include "services/clans/clan_history.h"
 #include "services/clans/clans.h"
 #include "services/content/content_rules.h"
-#include "services/content/follow_content.h"
+#include "services/content/migrate_player_records.h"
 #include "services/content/promised_rewards.h"
 #include "services/counting_log.h"
 #include "services/functions/account/login_record.h"
@@ -79,14 +79,14 @@ Services::Services(const ServicesSettings& settings)
   const World::Scope scope(m_world);
   SetLogSink(CountingLog(settings.log));
   NoteUse(settings.dataFolder, settings.dataUse);
-  if (m_turn.count() > 0) m_accounts.passwords.WorkAside();
+  if (m_turn.count() > 0) m_accounts.passwords.StartThread();
   GlobalCommon::production = settings.production;
   ServiceTables::Instance().Read(settings.content);
   ServiceTables::Instance().rivals = m_play.Names();
   ServiceTables::Instance().isSeasonPassFree = settings.isSeasonPassFree;
   if (!m_titleData.Texts().empty()) {
     CheckContent(!settings.built.empty());
-    FollowContent(m_database);
+    MigratePlayerRecords(m_database);
   }
   ReadBegunContent();
 }
@@ -151,7 +151,7 @@ void Services::KeepBegunContent() {
 /// creating accounts only to lose mirror games to a friend.
 bool Services::MayLookForMatch(const MatchRequest& request) {
   if (IsBot(request.user)) return true;
-  if (!m_content.IsServed(request.game.version)) return false;
+  if (!m_content.IsSupportedVersion(request.game.version)) return false;
   if (request.game.mode != GameMode::Mirror) return true;
   const auto account = FindHuman(m_database, request.user);
   return account && HasOpenMirrorTicket(*account) &&
@@ -207,15 +207,15 @@ std::vector<ServiceReply> Services::HandleAll(const std::function<const ServiceR
       replies.emplace_back();
       try {
         replies.back() = Answer(*request, now);
-      } catch (const PasswordJudge::Later&) {
-      } catch (const RoomApi::NobodyComes&) {
-        replies.back() = {kNothingSaved, "{}"};
+      } catch (const PasswordHasher::ResultPending&) {
+      } catch (const RoomApi::NoBotAvailable&) {
+        replies.back() = {kStatusCannotSave, "{}"};
       }
     }
   });
   // If the transaction couldn't begin, the first request has no reply yet.
   if (!isKept && replies.empty() && next()) replies.emplace_back();
-  if (!isKept) replies.assign(replies.size(), {kNothingSaved, "{}"});
+  if (!isKept) replies.assign(replies.size(), {kStatusCannotSave, "{}"});
   return replies;
 }
 
@@ -229,7 +229,7 @@ bool Services::InTransaction(std::int64_t now, const std::function<void()>& act)
     m_database.Run("BEGIN IMMEDIATE");
     act();
     m_database.Run("COMMIT");
-    m_budgets.Settle(true);
+    m_budgets.OnTransactionEnd(true);
     if (m_hasFailed && m_database.Changes() != changes) {
       m_hasFailed = false;
       Log("The database can be written again");
@@ -238,8 +238,8 @@ bool Services::InTransaction(std::int64_t now, const std::function<void()>& act)
   } catch (...) {
     LogException("Cannot save changes to the database");
     m_hasFailed = true;
-    m_budgets.Settle(false);
-    m_roomApi.DiskIsFull(now);
+    m_budgets.OnTransactionEnd(false);
+    m_roomApi.OnSaveFailed(now);
     try {
       m_database.Run("ROLLBACK");
     } catch (...) {  // no transaction was open
@@ -248,12 +248,12 @@ bool Services::InTransaction(std::int64_t now, const std::function<void()>& act)
   }
 }
 
-void Services::KeepHouse(std::int64_t now) {
+void Services::RunMaintenance(std::int64_t now) {
   const World::Scope scope(m_world);
   RenewTitleData(now);
-  m_roomApi.KeepHouse(now);
+  m_roomApi.DeleteExpiredCodes(now);
   m_activity.NoteDepartures(m_roomApi.steadySeconds(now));
-  m_backups.KeepUp(m_database, now);
+  m_backups.BackUpIfDue(m_database, now);
 }
 
 std::vector<PushMessage> Services::TakePushMessages() {
@@ -264,7 +264,7 @@ std::vector<PushMessage> Services::TakePushMessages() {
 std::vector<std::string> Services::OpenBotAccounts(std::int64_t now) {
   std::vector<std::string> secrets;
   const bool isKept = InTransaction(now, [&] {
-    for (const std::string_view id : Constants::botUserIds) secrets.push_back(m_accounts.OpenFor(id, now));
+    for (const std::string_view id : Constants::botUserIds) secrets.push_back(m_accounts.ResetLogin(id, now));
   });
   return isKept ? secrets : std::vector<std::string>();
 }
@@ -278,31 +278,31 @@ RoomServiceHost Services::HostRooms(std::function<std::int64_t()> unixSeconds,
             return m_accounts.IsRealtimeUser(user, token, unixSeconds());
           },
       .addressOf = std::move(addressOf),
-      .mayKnock =
-          [this, unixSeconds](const Asker& who) {
-            return who.address.empty() || m_budgets.visitsToRooms.Spend(who, unixSeconds());
+      .tryCountEntry =
+          [this, unixSeconds](const RequestOrigin& who) {
+            return who.address.empty() || m_budgets.visitsToRooms.TryUse(who, unixSeconds());
           },
-      .mayEnter =
+      .tryEnter =
           [this, unixSeconds](const std::string& user, const std::string& room) {
-            return m_isAnyRoomOpen || m_roomApi.MayEnter(user, room, unixSeconds());
+            return m_isAnyRoomOpen || m_roomApi.TryEnter(user, room, unixSeconds());
           },
       .memoryFor =
           [this](const std::string& room) { return m_budgets.bytesInRooms.For(m_roomApi.AddressOf(room)); },
-      .keepsWaiting = [this, unixSeconds](auto& room,
-                                          auto& user) { m_roomApi.KeepsWaiting(room, user, unixSeconds()); },
+      .battleDelayed = [this, unixSeconds](
+                           auto& room, auto& user) { m_roomApi.OnBattleDelayed(room, user, unixSeconds()); },
       .roomIsMade = [this, unixSeconds](auto& room) { m_roomApi.RoomIsMade(room, unixSeconds()); },
       .roomIsGone =
           [this, unixSeconds](const RoomServiceHost::GoneRoom& room) {
             m_roomApi.RoomIsGone(room.name, unixSeconds());
             if (!room.users.empty())
-              InTransaction(unixSeconds(), [&] { m_results.Forget(room.name, room.users); });
+              InTransaction(unixSeconds(), [&] { m_results.RefundTickets(room.name, room.users); });
           },
       .isBot = [](const std::string& user) { return IsBot(user); },
       .battleEnded =
           [this, unixSeconds](RoomResult& result) {
             if (result.toldAt == 0) result.toldAt = unixSeconds();
             RoomResult counted = result;
-            if (!InTransaction(unixSeconds(), [&] { m_results.Count(counted); })) return false;
+            if (!InTransaction(unixSeconds(), [&] { m_results.SaveResult(counted); })) return false;
             result = std::move(counted);
             const World::Scope scope(m_world);
             m_activity.NoteResult(result);
@@ -324,7 +324,7 @@ RoomServiceHost Services::HostRooms(std::function<std::int64_t()> unixSeconds,
       .correct =
           [this, unixSeconds](const std::string& user, const std::string& room, const RoomTable& properties,
                               const RoomTable& member, RoomTable& change) {
-            if (!TellsOfAccount(change)) return;
+            if (!HasAccountValues(change)) return;
             InTransaction(unixSeconds(), [&] {
               // Bots keep the values that they have sent. Players whose account has no data yet get default
               // values. With `m_isAnyRoomOpen`, these players also keep the values that they have sent.
@@ -338,53 +338,55 @@ RoomServiceHost Services::HostRooms(std::function<std::int64_t()> unixSeconds,
 }
 
 ChatHost Services::HostChat(std::function<std::int64_t()> unixSeconds) {
-  return {
-      .person = [this](const std::string& user) -> ChatHost::Person {
-        const auto account = FindHuman(m_database, user);
-        if (!account) return {};
-        return {account->Key().Id, account->Read<PlayerData_Player>(PlayerDataKey::player).nickname};
-      },
-      .members = [this](const std::string& clan) { return Clans(m_database).Members(clan); },
-      .departures =
-          [this] {
-            const World::Scope scope(m_world);
-            return std::exchange(clanDepartures.Get(), {});
+  return {.person = [this](const std::string& user) -> ChatHost::Person {
+            const auto account = FindHuman(m_database, user);
+            if (!account) return {};
+            return {account->Key().Id, account->Read<PlayerData_Player>(PlayerDataKey::player).nickname};
           },
-      .mayCome = [this,
-                  unixSeconds](const Asker& who) { return m_budgets.visitsToChat.Spend(who, unixSeconds()); },
-      .maySpeak =
-          [this, unixSeconds](const Asker& who, std::size_t size) {
-            return m_budgets.chatTexts.Spend(who, unixSeconds(), 1 + static_cast<std::int64_t>(size) / 1'024);
-          },
-      .keep =
-          [this, unixSeconds = std::move(unixSeconds)](const std::string& clan, const std::string& text) {
-            const std::int64_t now = unixSeconds();
-            InTransaction(now, [&] { ClanHistory(m_database).Keep(clan, text, now); });
-          }};
+          .members = [this](const std::string& clan) { return Clans(m_database).Members(clan); },
+          .departures =
+              [this] {
+                const World::Scope scope(m_world);
+                return std::exchange(clanDepartures.Get(), {});
+              },
+          .tryCountSubscription =
+              [this, unixSeconds](const RequestOrigin& who) {
+                return m_budgets.visitsToChat.TryUse(who, unixSeconds());
+              },
+          .tryCountText =
+              [this, unixSeconds](const RequestOrigin& who, std::size_t size) {
+                return m_budgets.chatTexts.TryUse(who, unixSeconds(),
+                                                  1 + static_cast<std::int64_t>(size) / 1'024);
+              },
+          .keep =
+              [this, unixSeconds = std::move(unixSeconds)](const std::string& clan, const std::string& text) {
+                const std::int64_t now = unixSeconds();
+                InTransaction(now, [&] { ClanHistory(m_database).Keep(clan, text, now); });
+              }};
 }
 
 /// Counts the request on its budget. Returns false if that is used up. Requests without a sign-in have their
 /// own budget, so that players aren't affected by strangers at the same address.
 bool Services::SpendCall(const ServiceRequest& request, std::int64_t now) {
   if (request.caller.empty()) return true;
-  const auto user = m_accounts.HolderOf(request.ticket, now);
+  const auto user = m_accounts.OwnerOfTicket(request.ticket, now);
   return (user ? m_budgets.calls : m_budgets.callsOfStrangers)
-      .Spend({request.caller, user.value_or("")}, now);
+      .TryUse({request.caller, user.value_or("")}, now);
 }
 
 ServiceReply Services::Answer(const ServiceRequest& request, std::int64_t now) {
   if (request.body.size() > kLongestBody) return {413, "{}"};
   if (!SpendCall(request, now)) return {kTooMuch, "{}"};
-  const bool speaksAnother = request.conversation != 0 && request.conversation != kConversation;
+  const bool speaksAnother = request.conversation != 0 && request.conversation != kProtocolVersion;
   if (request.path.starts_with(kAccountPath)) {
     const std::string call = request.path.substr(kAccountPath.size());
-    NumberedReply reply{{.errorCode = static_cast<int>(AccountErrorCode::UpdateDue)}, kConversation};
-    if (!speaksAnother) reply = {m_accounts.Answer(call, request, now), kConversation};
+    VersionedReply reply{{.errorCode = static_cast<int>(AccountErrorCode::UpdateDue)}, kProtocolVersion};
+    if (!speaksAnother) reply = {m_accounts.Answer(call, request, now), kProtocolVersion};
     reply.time = static_cast<std::int32_t>(now);
     return {200, WriteJson(reply)};
   }
   if (request.path.starts_with(kRoomPath) || request.path == kPresencePath) {
-    const auto user = m_accounts.UserOf(request.ticket, now);
+    const auto user = m_accounts.Authenticate(request.ticket, now);
     if (!user) return {401, "{}"};
     m_activity.NotePresent(*user, m_roomApi.steadySeconds(now));
     if (request.path == kPresencePath) return {200, "{}"};
@@ -397,9 +399,10 @@ ServiceReply Services::Answer(const ServiceRequest& request, std::int64_t now) {
     asked.path.erase(0, kPlayPath.size());
     return m_play.Answer(asked);
   }
-  if (request.path == kVersionPath && request.conversation != kConversation) return {200, RefuseVersion()};
+  if (request.path == kVersionPath && request.conversation != kProtocolVersion)
+    return {200, WriteVersionRefusal()};
   if (request.path.starts_with(kContentPath)) return m_content.Get(request.path.substr(kContentPath.size()));
-  if (request.path == kDecksPage && !m_budgets.pages.Spend({request.caller, {}}, now))
+  if (request.path == kDecksPage && !m_budgets.pages.TryUse({request.caller, {}}, now))
     return {kTooMuch, "{}"};
   if (request.path == kDecksPage)
     return {200, m_decks.Page(ReadNumber<int>(QueryValue(request.query, "tier")).value_or(0))};
@@ -409,7 +412,7 @@ ServiceReply Services::Answer(const ServiceRequest& request, std::int64_t now) {
 ExecuteCloudScriptResult Services::Execute(const Caller& caller, const ExecuteCloudScript& call) {
   const auto* function = ServerFunctions::Find(call.FunctionName);
   if (!function) return {{}, {{"CloudScriptAPIRequestError", "Unknown function"}}};
-  const auto parameters = OpenEnvelope(call.FunctionParameter);
+  const auto parameters = DecodeParameters(call.FunctionParameter);
   if (!parameters) return {{}, {{"JavascriptException", "Invalid parameters"}}};
 
   Account account(m_database, caller.player);
@@ -422,7 +425,7 @@ ExecuteCloudScriptResult Services::Execute(const Caller& caller, const ExecuteCl
     Savepoint savepoint(m_database);
     CountVisit(context);
     JsonObject members = (*function)(context, *parameters);
-    savepoint.Keep();
+    savepoint.Commit();
     reply.Add("success", true);
     for (JsonMember& member : members.members) reply.members.push_back(std::move(member));
     if (!account.CountedProgress().IsEmpty()) reply.Add("addedProgress", ToJson(account.CountedProgress()));

@@ -12,7 +12,6 @@
 #include "services/accounts/account_service.h"
 #include "services/activity_log.h"
 #include "services/backups.h"
-#include "services/budgets.h"
 #include "services/content_files.h"
 #include "services/data_folder.h"
 #include "services/database.h"
@@ -24,6 +23,7 @@
 #include "services/rooms/room_api.h"
 #include "services/rooms/room_service.h"
 #include "services/served_title_data.h"
+#include "services/usage_limits.h"
 
 namespace Viza {
 
@@ -59,18 +59,18 @@ class Services {
   /// password is being checked: pass the request again in a later call.
   std::vector<ServiceReply> HandleAll(const std::function<const ServiceRequest*()>& next, std::int64_t now);
 
-  Budgets& Allowances() { return m_budgets; }
+  UsageLimits& GetUsageLimits() { return m_budgets; }
   AccountService& Accounts() { return m_accounts; }
   /// Whether the last changes could be saved. After a failure, false until the next successful attempt.
   bool IsSaved() const { return !m_hasFailed; }
-  RoomApi& RoomQuestions() { return m_roomApi; }
+  RoomApi& GetRoomApi() { return m_roomApi; }
   /// Returns the bots requested since the last call. A bot is requested for a player who has searched for a
   /// match for `patience` seconds, or who has lost their bot.
-  std::vector<BotCall> CallBots(std::int64_t now, std::int64_t patience) {
+  std::vector<BotRequest> CallBots(std::int64_t now, std::int64_t patience) {
     return m_roomApi.CallBots(now, patience);
   }
   /// Does the work that is due without a request, such as the backups.
-  void KeepHouse(std::int64_t now);
+  void RunMaintenance(std::int64_t now);
   /// Returns the push messages created since the last call.
   std::vector<PushMessage> TakePushMessages();
   /// Returns the secrets with which the bots sign in to their accounts. They are valid until the next call.
@@ -100,8 +100,8 @@ class Services {
   World m_world{{.virtualUtc = 0}};  // where the game's rules find the title data when they run on the server
   Database m_database;
   Backups m_backups;
-  Chance m_chance;
-  Budgets m_budgets;
+  RandomSource m_chance;
+  UsageLimits m_budgets;
   ServedTitleData m_titleData;
   std::string m_keptContent;  // `m_titleData.begun` as it is saved in the database
   std::optional<std::int64_t> m_renewedMinute;

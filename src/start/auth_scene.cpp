@@ -28,9 +28,9 @@ void AuthScene::OnStarted() {
   AuthManager& auth = AuthManager::instance();
   OnlineManager::instance->resetScene = "AuthScene";
   auth.authService.OnLoginSuccess.Add(this, [this](const LoginResult&) { ShowPlayer(); });
-  OnlineManager::instance->TakeUp();
+  OnlineManager::instance->StartOrResumeSession();
   auth.OnPlayerDataChanged.Add(this, &AuthScene::ShowPlayer);
-  AccountReader::instance()->ReadAnew();
+  AccountReader::instance()->Reload();
   auth.OnFacebookStatusChanged.Add(this, &AuthScene::ShowFacebook);
   auth.OnLinkFailed.Add(this, [](Authtypes provider, const std::string& reason) {
     AlertPopup::Open(NameOf(provider), reason);

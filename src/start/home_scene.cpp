@@ -5,10 +5,10 @@
 #include "core/app_service.h"
 #include "core/badges/ui_notification_manager.h"
 #include "core/content/version_checker.h"
-#include "core/kits/class_tracking.h"
-#include "core/kits/customer_support_manager.h"
-#include "core/kits/tracking_manager.h"
 #include "core/loading/home_loading_screen.h"
+#include "core/platform/class_tracking.h"
+#include "core/platform/customer_support_manager.h"
+#include "core/platform/tracking_manager.h"
 #include "core/popups/toast_message.h"
 #include "core/popups/yes_no_popup.h"
 #include "core/scenes/bridge.h"
@@ -45,7 +45,7 @@ using SceneType = ScreenOffTimeController::SceneType;
 
 static PerWorld<bool> isFirstHomeScene = true;
 
-static double Now() { return World::Current().GetClock().LivedTime(); }
+static double Now() { return World::Current().GetClock().CappedRealTime(); }
 static OnlineManager& Session() { return **OnlineManager::instance; }
 static constexpr ClassTracking Track{"HomeScene"};
 
@@ -72,9 +72,9 @@ Routine HomeScene::StartUp() {
   Start(PlayMusic());
   Session().OnLoadingStateChanged.Add(this, &HomeScene::UpdateLoading);
   Session().InvokeLoadingStateChanged(LoadingStates::Initializing);
-  co_await Pass(std::make_shared<VersionChecker>(Dialogs()));
+  co_await RepeatUntilPassed(std::make_shared<VersionChecker>(Dialogs()));
   Session().InvokeLoadingStateChanged(LoadingStates::VersionChecked);
-  co_await Pass(std::make_shared<RevisionChecker>(Dialogs()));
+  co_await RepeatUntilPassed(std::make_shared<RevisionChecker>(Dialogs()));
   AppService::Tracking().Event("revision_checked");
   screen->StartShowHints();
   StartSession();
@@ -88,12 +88,12 @@ Routine HomeScene::PlayMusic() {
     if (SoundManager* sounds = SoundManager::instance())
       audioSource->SetVolume(audioSource->Volume() * sounds->MasterSFXVolume());
     audioSource->Play();
-    if (music && audioSource->Volume() > 0) music->LetRingOut(*audioSource);
+    if (music && audioSource->Volume() > 0) music->KeepPlayingUntilEnd(*audioSource);
   }
   if (music) music->PlayMusic("Main");
 }
 
-Routine HomeScene::Pass(std::shared_ptr<StartCheck> check) {
+Routine HomeScene::RepeatUntilPassed(std::shared_ptr<StartCheck> check) {
   while (!check->HasPassed()) {
     co_await check->Check(true);
     if (Now() < m_nextCheck) co_await Until{[this] { return Now() >= m_nextCheck; }};
@@ -113,13 +113,13 @@ void HomeScene::StartSession() {
     return OpenAlert(Texts::notificationTitle(), Texts::playedElsewhereText(), [this] { StartSession(); });
   // Doesn't start the session if the game has no permission to read its files. Without the player's login, it
   // would create a new account.
-  if (const std::string& file = DataFiles::Locked(); !file.empty())
+  if (const std::string& file = DataFiles::UnreadablePath(); !file.empty())
     return OpenAlert(Texts::requestFailed(), Format(Texts::fileLockedText(), file),
                      [this] { StartSession(); });
   AuthManager::instance().SetOnSilentLoginFailed(this, [this] { OpenAlertPopup("SetOnSilentLoginFailed"); });
   AuthManager::instance().OnAccountMissing.Set(this, [this](auto provider) { AskForAccount(provider); });
   Log(Format("HomeScene:Init reset={0}", Session().isReset));
-  Session().TakeUp();
+  Session().StartOrResumeSession();
 }
 
 /// Moves the progress bar, at most to `kMost`. The rest of the bar is for loading the next scene.
@@ -137,7 +137,7 @@ void HomeScene::UpdateLoading(LoadingStates state) {
 
 void HomeScene::OnFrame() {
   const bool isThrough = m_step == Step::Session && Session().isFullyReady();
-  if (isThrough) TakeBackOutage();
+  if (isThrough) CloseOutageMessage();
   // Banned players can't connect to the rooms, so a new connection means that the ban has ended.
   if (m_step == Step::Session && Session().banned &&
       Session().loadingState() == LoadingStates::ConnectedToMaster)
@@ -150,7 +150,7 @@ void HomeScene::OnFrame() {
   if (auth.IsUnknownError) return ShowUnknownPopup(auth.UnknownReason);
   if (Session().banned) return ShowBanPopup();
   if (isThrough) GoToNextScene();
-  if (m_step == Step::Session && m_second.HasBegun()) WriteDebug();
+  if (m_step == Step::Session && m_second.IsDue()) WriteDebug();
 }
 
 void HomeScene::WriteDebug() const {
@@ -171,19 +171,19 @@ void HomeScene::GoToNextScene() {
   Log("HomeScene:TryToRejoin");
   const std::string room = SavedGame::Room;
   Session().TryToRejoin(this, [=] {
-    if (!room.empty()) TellWhatBecameOf(room);
+    if (!room.empty()) PassBattleOutcomeToLobby(room);
     load("MainScene");
   });
 }
 
 /// Handles a battle to which the player couldn't return. If the server hasn't counted it, the lobby reports
 /// that it was interrupted, or searches for a match again.
-void HomeScene::TellWhatBecameOf(const std::string& room) {
+void HomeScene::PassBattleOutcomeToLobby(const std::string& room) {
   PlayerCache& changes = PlayerCache::instance();
   if (!changes.ProcessCountedGame(room))
     return lobbyBridge->Set(BattleInterruptedKey, SavedGame::WasClosed != 0);
   lobbyBridge->Set(SearchAgainKey, false);  // the battle had begun, so the lobby doesn't search again
-  SavedGame::TellMissedEnd(*changes.lastHistory);
+  SavedGame::AnnounceMissedResult(*changes.lastHistory);
 }
 
 // ---- Messages and questions
@@ -197,19 +197,19 @@ Routine HomeScene::CloseWhenReachable() {
   constexpr int kPatience = 10;
   int answers = 0;
   if (RoomClient::Instance().Obstacle()) {  // the session itself keeps trying to connect
-    co_await Until{[this] { return !m_outage || !RoomClient::Instance().Obstacle(); }};
-    if (m_outage) m_outage->Close();
+    co_await Until{[this] { return !m_outageMessage || !RoomClient::Instance().Obstacle(); }};
+    if (m_outageMessage) m_outageMessage->Close();
     co_return;
   }
-  while (m_outage) {
+  while (m_outageMessage) {
     const WebCall call =
         SendWebRequest(WebRequest::Get(*GlobalCommon::s3Endpoint + "/version/version_info",
                                        static_cast<float>(Constants::sendWebRequestTimeout)));
     co_await call;
     if (call.Reply().IsError()) {
       answers = kPatience;  // the request failed, so the next successful one closes the message
-    } else if (++answers > kPatience && m_outage) {
-      co_return m_outage->Close();
+    } else if (++answers > kPatience && m_outageMessage) {
+      co_return m_outageMessage->Close();
     }
     co_await Seconds{kPause};
   }
@@ -218,36 +218,37 @@ Routine HomeScene::CloseWhenReachable() {
 void HomeScene::OpenAlertPopup(const std::string& reason) {
   if (popupOpen) return;
   Track("OpenAlertPopup", {{"reason", reason}});
-  TellOffline([reason] { Session().LoadResetScene("HomeScene: OpenAlertPopup (" + reason + ")"); });
+  ShowOfflineMessage([reason] { Session().LoadResetScene("HomeScene: OpenAlertPopup (" + reason + ")"); });
 }
 
 /// Closes the message about an outage without restarting the session. Called when the session has become
 /// ready after all, or before another message opens.
-void HomeScene::TakeBackOutage() {
-  if (!m_outage) return;
-  m_outage->onClose.RemoveAll();
-  m_outage->Close();
-  m_outage = nullptr;
+void HomeScene::CloseOutageMessage() {
+  if (!m_outageMessage) return;
+  m_outageMessage->onClose.RemoveAll();
+  m_outageMessage->Close();
+  m_outageMessage = nullptr;
   popupOpen = false;
 }
 
-void HomeScene::TellOffline(std::function<void()> onClosed) {
-  if (m_outage) return m_outage->onClose.Add(this, std::move(onClosed));  // the message is already open
+void HomeScene::ShowOfflineMessage(std::function<void()> onClosed) {
+  if (m_outageMessage)
+    return m_outageMessage->onClose.Add(this, std::move(onClosed));  // the message is already open
   const AccountErrorCode refusal = AccountClient::Instance().LoginError();
   if (refusal == AccountErrorCode::UpdateDue)
     return OpenAlert(Texts::versionCheckFail(), GameOutdatedText(), std::move(onClosed));
   if (refusal == AccountErrorCode::ServerOutdated)
     return OpenAlert(Texts::serverOutdatedTitle(), Texts::serverOutdatedText(), std::move(onClosed));
   // If the server runs inside the game, there is no connection or address to check.
-  if (GlobalCommon::answersItself)
+  if (GlobalCommon::hasEmbeddedServer)
     return OpenAlert(Texts::requestFailed(), ConnectionProblem(Texts::connectionProblemPopupText()),
                      std::move(onClosed));
   // Shows the address, because it may be misspelt.
   const std::string text = ConnectionProblem(
       Format("{0}\n({1})", Texts::connectionProblemPopupText(), *GlobalCommon::webEndpoint));
   OpenAlert(Texts::connectionProblemPopupTitle(), text, std::move(onClosed), [this](AlertPopup& popup) {
-    m_outage = &popup;
-    Start(CloseWhenReachable(), m_lookout);
+    m_outageMessage = &popup;
+    Start(CloseWhenReachable(), m_reachabilityCheck);
   });
 }
 
@@ -298,12 +299,12 @@ void HomeScene::AskForAccount(std::optional<Authtypes> provider) {
        .text = Texts::accountMissing_text(),
        .yes = Texts::accountMissing_anew(),
        .no = Texts::accountMissing_again(),
-       .onYes = [] { AuthManager::instance().BeginAnew(); },
+       .onYes = [] { AuthManager::instance().SignInWithDevice(); },
        .onNo = [] { Session().InitAuth(false); }});
 }
 
 void HomeScene::Ask(const Question& question) {
-  TakeBackOutage();
+  CloseOutageMessage();
   popupOpen = true;
   const auto fill = [&](YesNoPopup& popup) {
     const auto saidYes = std::make_shared<bool>(false);
@@ -320,7 +321,7 @@ void HomeScene::Ask(const Question& question) {
 
 void HomeScene::OpenAlert(std::string_view title, std::string_view text, std::function<void()> onClosed,
                           std::function<void(AlertPopup&)> fill) {
-  TakeBackOutage();
+  CloseOutageMessage();
   popupOpen = true;
   OpenPopup<AlertPopup>(
       [&](AlertPopup& popup) {
@@ -329,7 +330,7 @@ void HomeScene::OpenAlert(std::string_view title, std::string_view text, std::fu
         if (fill) fill(popup);
         popup.onClose.Add(this, [this, onClosed = std::move(onClosed)] {
           popupOpen = false;
-          m_outage = nullptr;
+          m_outageMessage = nullptr;
           m_patience.Begin();
           onClosed();
         });
@@ -345,17 +346,17 @@ StartCheckDialogs HomeScene::Dialogs() {
       action();
     };
   };
-  return {
-      .alert =
-          [=](std::string_view title, std::string_view text, StartCheckDialogs::Action onClosed) {
-            self->OpenAlert(title, text, thenCheckAgain(std::move(onClosed)));
-          },
-      .tellOffline = [self](StartCheckDialogs::Action onClosed) { self->TellOffline(std::move(onClosed)); },
-      .ask =
-          [=](std::string_view title, std::string_view text, StartCheckDialogs::Action onYes,
-              StartCheckDialogs::Action onNo) {
-            self->Ask({title, text, {}, {}, thenCheckAgain(std::move(onYes)), std::move(onNo)});
-          }};
+  return {.alert =
+              [=](std::string_view title, std::string_view text, StartCheckDialogs::Action onClosed) {
+                self->OpenAlert(title, text, thenCheckAgain(std::move(onClosed)));
+              },
+          .showOfflineMessage =
+              [self](StartCheckDialogs::Action onClosed) { self->ShowOfflineMessage(std::move(onClosed)); },
+          .ask =
+              [=](std::string_view title, std::string_view text, StartCheckDialogs::Action onYes,
+                  StartCheckDialogs::Action onNo) {
+                self->Ask({title, text, {}, {}, thenCheckAgain(std::move(onYes)), std::move(onNo)});
+              }};
 }
 
 }  // namespace Viza

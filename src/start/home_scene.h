@@ -4,7 +4,7 @@
 #include "core/scenes/base_scene.h"
 #include "engine/sound/sound_source.h"
 #include "online/loading_states.h"
-#include "player/session/cover_patience.h"
+#include "player/session/cover_timeout.h"
 #include "player/session/play_fab_auth_service.h"
 #include "rules/time_helper.h"
 
@@ -30,18 +30,18 @@ class HomeScene : public BaseScene {
   /// before the music.
   Routine PlayMusic();
   /// Repeats a check until it has passed.
-  Routine Pass(std::shared_ptr<StartCheck> check);
+  Routine RepeatUntilPassed(std::shared_ptr<StartCheck> check);
   /// Delays the next check, and tells the player about it. Otherwise the message that they have just closed
   /// would open again at once, as if the button did nothing.
   void CheckAgainLater();
   void StartSession();
   void UpdateLoading(LoadingStates state);
   void GoToNextScene();
-  static void TellWhatBecameOf(const std::string& room);
+  static void PassBattleOutcomeToLobby(const std::string& room);
 
   void OpenAlertPopup(const std::string& reason);
-  void TellOffline(std::function<void()> onClosed);
-  void TakeBackOutage();
+  void ShowOfflineMessage(std::function<void()> onClosed);
+  void CloseOutageMessage();
   void ShowUnknownPopup(const std::string& reason);
   void ShowBanPopup();
   void AskForAccount(std::optional<Authtypes> provider);
@@ -61,12 +61,12 @@ class HomeScene : public BaseScene {
   bool popupOpen = false;
   TimeHelper::EachSecond m_second;
   float progress = 0;
-  double loadingStart = 0;  // in seconds, from LivedTime()
-  double m_nextCheck = 0;   // the earliest time for it, from LivedTime()
+  double loadingStart = 0;  // in seconds, from CappedRealTime()
+  double m_nextCheck = 0;   // the earliest time for it, from CappedRealTime()
   LoadingStates m_furthest{};
-  CoverPatience m_patience;  // measures the time since the last progress, or since a message was closed
-  Ref<AlertPopup> m_outage;  // the open message about an outage, or null
-  RoutineHandle m_lookout;
+  CoverTimeout m_patience;  // measures the time since the last progress, or since a message was closed
+  Ref<AlertPopup> m_outageMessage;  // the open message about an outage, or null
+  RoutineHandle m_reachabilityCheck;
   COMPONENT(HomeScene, BaseScene, loader, audioSource, waitLoadingScreenFrames)
 };
 

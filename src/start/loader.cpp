@@ -22,7 +22,7 @@ static PerWorld<bool> s_loaded = false;
 bool Loader::Loaded() { return s_loaded; }
 
 /// Prepares the loading screen of a battle, so that it stays visible until the battle is ready.
-static void CoverBattle(GameMode mode) {
+static void PrepareLoadingScreen(GameMode mode) {
   if (mode == GameMode::Mirror) {
     MirrorLoadingScreen::instance()->SetBattleReady(false);
   } else {
@@ -42,7 +42,7 @@ void Loader::OnCreated() {
   BattleLoadingScreen::SetOrigin(battleLoadingScreen);
   MirrorLoadingScreen::SetOrigin(mirrorLoadingScreen);
   LoadingScreen::SetOrigin(loadingScreen);
-  OnlineManager::instance->BattleComes.Add(OnlineManager::instance, CoverBattle);
+  OnlineManager::instance->BattleLoading.Add(OnlineManager::instance, PrepareLoadingScreen);
   ProgressLoadingScreen::SetOrigin(progressLoadingScreen);
   ToastMessage::SetOrigin(toastMessage);
   SkillDataContainer::SetOrigin(skillDataContainer);

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/letters.h"
+#include "engine/string_utils.h"
 #include "rules/quests/attendance_types.h"
 #include "rules/quests/quest_kinds.h"
 #include "rules/rewards/chest_type_helper.h"
@@ -129,7 +129,7 @@ std::string_view Texts::GetConditionalName(std::string_view id) {
   const std::size_t dot = id.find('.');
   if (dot == id.npos) return {};
   for (const auto& [type, name] : kValues<VizaType>)
-    if (HaveSameLetters(name, id.substr(0, dot))) return GetVizaInfo(type).name;
+    if (EqualsIgnoreCase(name, id.substr(0, dot))) return GetVizaInfo(type).name;
   return {};
 }
 

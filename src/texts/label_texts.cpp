@@ -25,8 +25,8 @@ std::optional<std::string_view> FindText(std::string_view key) {
   return Texts::Get(found->second);
 }
 
-void ShowLanguage(VimoLanguage language) {
-  Texts::Install(language);
+void ApplyLanguage(VimoLanguage language) {
+  Texts::SelectTable(language);
   SetTextSource({.find =
                      [](std::string_view key) {
                        const auto text = FindText(key);

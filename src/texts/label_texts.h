@@ -7,7 +7,7 @@
 namespace Viza {
 
 /// Sets the current language of all texts, of the "@key" references in labels, and of the fonts.
-void ShowLanguage(VimoLanguage language);
+void ApplyLanguage(VimoLanguage language);
 
 /// Returns the text whose key has this name, or nullopt if there is no such key.
 std::optional<std::string_view> FindText(std::string_view key);

@@ -1,10 +1,10 @@
 #pragma once
 #include <array>
 
-#include "texts/text_producer.h"
+#include "texts/text_getter.h"
 
 namespace Viza::Texts {
 
-std::array<Producer, 18> loadingHints();
+std::array<TextGetter, 18> loadingHints();
 
 }  // namespace Viza::Texts

@@ -73,7 +73,7 @@ VimoLanguage LocalizationManager::LanguageOfLocale(std::string_view locale) {
   return VimoLanguage::English;
 }
 
-void LocalizationManager::SetupTextData(VimoLanguage language) { ShowLanguage(language); }
+void LocalizationManager::SetupTextData(VimoLanguage language) { ApplyLanguage(language); }
 
 bool LocalizationManager::IsForcedDisableWordWraping() {
   return InfoOf(playerLanguage.Get().value_or(VimoLanguage::None)).hasUnbrokenTitles;

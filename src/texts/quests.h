@@ -2,7 +2,7 @@
 #include <span>
 #include <string_view>
 
-#include "texts/text_producer.h"
+#include "texts/text_getter.h"
 
 /// Texts of quests, achievements and attendance.
 namespace Viza::Texts {
@@ -17,7 +17,7 @@ inline std::string_view questRefreshAdPopup_Desc() { return QuestRefreshAdPopup_
 inline std::string_view questRefreshAtTime() { return QuestRefreshAtTime(); }
 inline std::string_view questYellowComplete() { return QuestYellowComplete(); }
 
-std::span<const Producer, 3> DailyQuestSaying();
-std::span<const Producer, 3> AttendancePopupSaying();
+std::span<const TextGetter, 3> DailyQuestSaying();
+std::span<const TextGetter, 3> AttendancePopupSaying();
 
 }  // namespace Viza::Texts

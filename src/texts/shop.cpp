@@ -7,8 +7,8 @@
 
 namespace Viza {
 
-std::span<const Texts::Producer, 3> Texts::DailyShopSaying() {
-  static constexpr Producer kSayings[] = {dailyShopSaying1, dailyShopSaying2, dailyShopSaying3};
+std::span<const Texts::TextGetter, 3> Texts::DailyShopSaying() {
+  static constexpr TextGetter kSayings[] = {dailyShopSaying1, dailyShopSaying2, dailyShopSaying3};
   return kSayings;
 }
 

@@ -4,7 +4,7 @@
 #include <string>
 #include <string_view>
 
-#include "texts/text_producer.h"
+#include "texts/text_getter.h"
 
 namespace Viza {
 enum class AdBuffTypes;
@@ -18,7 +18,7 @@ namespace Viza::Texts {
 #include "texts/keys/shop.inc"
 #undef KEY
 
-std::span<const Producer, 3> DailyShopSaying();
+std::span<const TextGetter, 3> DailyShopSaying();
 
 std::string_view GetDiamondItemName(std::int32_t amount);
 std::string_view GetCoinItemName(std::int32_t amount);

@@ -18,9 +18,9 @@ const TextTable& TextTableOf(VimoLanguage language);
 
 namespace Texts {
 /// Sets the current language of all texts.
-void Install(VimoLanguage language);
+void SelectTable(VimoLanguage language);
 /// Returns whether Install was called. Until then, the texts are in English.
-bool IsInstalled();
+bool IsTableSelected();
 }  // namespace Texts
 
 }  // namespace Viza

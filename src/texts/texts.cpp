@@ -10,12 +10,12 @@ namespace Viza {
 static const PerWorld<const TextTable*> s_currentTable{&kEnglishTexts};
 static const PerWorld<bool> s_isInstalled{false};
 
-void Texts::Install(VimoLanguage language) {
+void Texts::SelectTable(VimoLanguage language) {
   s_currentTable.Get() = &TextTableOf(language);
   s_isInstalled.Get() = true;
 }
 
-bool Texts::IsInstalled() { return s_isInstalled; }
+bool Texts::IsTableSelected() { return s_isInstalled; }
 
 std::string_view Texts::Get(TextKey key) { return (*s_currentTable.Get())[static_cast<std::size_t>(key)]; }
 
@@ -26,10 +26,10 @@ namespace Texts {
 #include "texts/keys.inc"
 }  // namespace Texts
 
-std::array<Texts::Producer, 18> Texts::loadingHints() {
+std::array<Texts::TextGetter, 18> Texts::loadingHints() {
   return []<std::size_t... i>(std::index_sequence<i...>) {
     constexpr auto kFirst = static_cast<std::size_t>(TextKey::loadingHints1);
-    return std::array<Producer, 18>{+[] { return Get(static_cast<TextKey>(kFirst + i)); }...};
+    return std::array<TextGetter, 18>{+[] { return Get(static_cast<TextKey>(kFirst + i)); }...};
   }
   (std::make_index_sequence<18>());
 }

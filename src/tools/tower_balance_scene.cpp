@@ -85,10 +85,10 @@ Routine TowerBalanceScene::TestTowers() {
   co_await after(SecondsUntilMonsters(test));
   PlaceTestTowers(*battle, test);
   co_await after(kSecondsUntilHits);
-  const float seconds = BeginToCount(*battle, test, towerBalanceConfig);
+  const float seconds = StartMeasurement(*battle, test, towerBalanceConfig);
   co_await after(seconds);
   Log(Format("[{0}, {1}, {2}] {3} dot x {4} : {5}", test.classLevel, test.powerUp, test.tower.tower, test.dot,
-             test.count, ToText(TakeDPS(*battle, test, seconds), "0.###")));
+             test.count, ToText(ReadDPS(*battle, test, seconds), "0.###")));
   if (++*s_test == m_tests.size()) co_return LeaveGame();
   World::Current().GetStage().LoadScene("TowerBalanceScene");
 }

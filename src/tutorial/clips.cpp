@@ -1,6 +1,6 @@
 // Clips for the tutorial's timeline.
 #include "core/app_service.h"
-#include "core/kits/tracking_manager.h"
+#include "core/platform/tracking_manager.h"
 #include "core/sound/play_sound.h"
 #include "engine/draw/camera.h"
 #include "engine/draw/label.h"

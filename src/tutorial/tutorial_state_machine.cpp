@@ -2,7 +2,7 @@
 
 #include "battle/scene/game_scene.h"
 #include "core/app_service.h"
-#include "core/kits/tracking_manager.h"
+#include "core/platform/tracking_manager.h"
 #include "engine/format.h"
 #include "rules/towers/viza_type.h"
 
@@ -17,7 +17,7 @@ TutorialStateMachine* TutorialStateMachine::Instance() {
   return scene && scene->battle ? dynamic_cast<TutorialStateMachine*>(scene->battle->GSM.get()) : nullptr;
 }
 
-bool TutorialStateMachine::IsAsking() {
+bool TutorialStateMachine::IsPopupOpen() {
   const GameScene* scene = GameScene::Instance();
   return scene && scene->GetCurrentPopup();
 }
@@ -25,7 +25,7 @@ bool TutorialStateMachine::IsAsking() {
 // ---- Steps
 
 void TutorialStateMachine::OnFixedStep() {
-  if (!StandsStill()) {
+  if (!IsHalted()) {
     m_stoppedAt = GameTimestamp();
     return GameStateMachine::OnFixedStep();
   }
@@ -33,7 +33,7 @@ void TutorialStateMachine::OnFixedStep() {
   pausedTimestamp += GameTimestamp() - m_stoppedAt;
   // Keep animating the dice, because the player can still drag them.
   battle->Player.VizaField.OnFrame(battle->fixedStep);
-  if (!IsAsking()) Do();
+  if (!IsPopupOpen()) Do();
 }
 
 void TutorialStateMachine::Do() {

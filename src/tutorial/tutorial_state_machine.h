@@ -19,8 +19,8 @@ class TutorialStateMachine : public GameStateMachine {
   bool tutorialPause() const { return Is(GameState::Tutorial_Pause); }
   /// Whether the battle is paused. An open popup also pauses it, because the player would miss what happens
   /// behind the popup.
-  bool StandsStill() const { return tutorialPause() || IsAsking(); }
-  static bool IsAsking();
+  bool IsHalted() const { return tutorialPause() || IsPopupOpen(); }
+  static bool IsPopupOpen();
   /// Whether this step has been reached, even if it is already over: quick players can be ahead of the texts.
   bool HasReached(TutorialStep step) const { return m_reached.contains(step); }
 
@@ -32,11 +32,9 @@ class TutorialStateMachine : public GameStateMachine {
   void LeaveToHome();
 
   void OnFixedStep() override;
-  bool IsTotalActiveState() const override {
-    return GameStateMachine::IsTotalActiveState() && !StandsStill();
-  }
-  bool IsVizaActiveState() const override { return GameStateMachine::IsVizaActiveState() && !StandsStill(); }
-  bool IsTimeActiveState() const override { return GameStateMachine::IsTimeActiveState() && !StandsStill(); }
+  bool IsTotalActiveState() const override { return GameStateMachine::IsTotalActiveState() && !IsHalted(); }
+  bool IsVizaActiveState() const override { return GameStateMachine::IsVizaActiveState() && !IsHalted(); }
+  bool IsTimeActiveState() const override { return GameStateMachine::IsTimeActiveState() && !IsHalted(); }
 
  protected:
   void Do() override;

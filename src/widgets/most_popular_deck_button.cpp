@@ -1,8 +1,8 @@
 #include "widgets/most_popular_deck_button.h"
 
 #include "core/app_service.h"
-#include "core/kits/tracking_manager.h"
-#include "core/kits/web_view_helper.h"
+#include "core/platform/tracking_manager.h"
+#include "core/platform/web_view_helper.h"
 #include "player/player_data.h"
 #include "rules/global_common.h"
 #include "rules/ranks/trophy_rule.h"

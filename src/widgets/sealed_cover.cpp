@@ -9,11 +9,12 @@ REGISTER_COMPONENT(SealedCover);
 
 void SealedCover::SetSealed() {
   Object().SetActive(true);
-  if (whatOpens) whatOpens->text = SealedContentsManager::instance().WhatOpens(m_contentsType);
+  if (whatOpens) whatOpens->text = SealedContentsManager::instance().GetSealedText(m_contentsType);
 }
 
 void SealedCover::OnTapped() {
-  ToastMessage::instance()->ShowMessageWithSound(SealedContentsManager::instance().WhatOpens(m_contentsType));
+  ToastMessage::instance()->ShowMessageWithSound(
+      SealedContentsManager::instance().GetSealedText(m_contentsType));
 }
 
 }  // namespace Viza

@@ -1,8 +1,8 @@
 #include <random>
 
+#include "fixtures/two_players.h"
 #include "rules/constants/online.h"
 #include "rules/towers/viza_type.h"
-#include "worlds/two_players.h"
 
 namespace Viza {
 namespace {

@@ -1,6 +1,6 @@
 #include "battle/core/heartbeat.h"
+#include "fixtures/two_players.h"
 #include "rules/global_common.h"
-#include "worlds/two_players.h"
 
 namespace Viza {
 namespace {
@@ -95,7 +95,7 @@ TEST_F(OnlineGame, HasOneResultAlsoWhenBothGiveUpAtOnce) {
 TEST_F(OnlineGame, NewMasterReportsADefeat) {
   ExpectEndAfter([this] {
     BattleOf(a).Player.HP = 0;
-    BattleOf(a).Player.TellChanges();
+    BattleOf(a).Player.SendChanges();
   });
   EXPECT_FALSE(result.Get<bool>("isSurrender"));
 }
@@ -126,7 +126,7 @@ TEST_F(OnlineGame, OpponentsNameAndHandAreKeptAfterLeaving) {
   EXPECT_TRUE(IsOver(a));
   EXPECT_FALSE(opponent.photonPlayer);
   EXPECT_EQ(opponent.GetNickName(), "Ann");
-  EXPECT_EQ(opponent.Told().Get<int>("hand0_VizaType"), static_cast<int>(kTrialHand[0]));
+  EXPECT_EQ(opponent.Properties().Get<int>("hand0_VizaType"), static_cast<int>(kTrialHand[0]));
 }
 
 /// If the server runs inside the game, closing the window surrenders a duel, because the player's place can't
@@ -140,7 +140,7 @@ TEST_F(OnlineGame, ClosingAGameWithItsOwnServerSurrenders) {
   };
   close();
   EXPECT_FALSE(IsOver(b));
-  In(a, [] { GlobalCommon::answersItself = true; });
+  In(a, [] { GlobalCommon::hasEmbeddedServer = true; });
   close();
   ExpectOneResult();
   EXPECT_EQ(ClientOf(b).CurrentRoom()->Properties().Get<RoomTable>("result").Get<std::string>("loser"),

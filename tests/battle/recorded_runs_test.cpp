@@ -4,9 +4,9 @@
 
 #include "battle/ui/field/battle_views.h"
 #include "engine/templates.h"
+#include "fixtures/no_errors.h"
+#include "fixtures/simulated_game.h"
 #include "rules/towers/viza_type.h"
-#include "worlds/no_errors.h"
-#include "worlds/whole_game.h"
 
 namespace Viza {
 namespace {
@@ -65,7 +65,7 @@ class RecordedRuns : public ::testing::Test {
     World world({.virtualUtc = 1'700'000'000});
     const World::Scope scope(world);
     SetLogSink(NoErrors());
-    const WholeGame played(game);
+    const SimulatedGame played(game);
     std::vector<std::string> lines;
     while (!played.IsOver() && std::ssize(lines) < kSeconds / kBetween) {
       const int tick = played.battle->GSM->tick;
@@ -79,7 +79,7 @@ class RecordedRuns : public ::testing::Test {
     World world({.virtualUtc = 1'700'000'000});
     const World::Scope scope(world);
     SetLogSink(NoErrors());
-    const WholeGame played;
+    const SimulatedGame played;
     if (hasViews) Instantiate("battle/Field").Get<BattleViews>()->Watch(*played.battle);
     auto& recorder = world.GetStage().ActiveScene().AddChild("Recorder").Add<StepRecorder>();
     recorder.battle = played.battle;

@@ -3,9 +3,9 @@
 #include "battle/core/gimmicks/gimmick_base.h"
 #include "battle/core/monsters/installation_manager.h"
 #include "engine/format.h"
+#include "fixtures/two_players.h"
 #include "rules/towers/viza_type.h"
 #include "rules/towers/viza_type_extensions.h"
-#include "worlds/two_players.h"
 
 namespace Viza {
 namespace {

@@ -2,6 +2,9 @@
 #include "bots/bots.h"
 #include "core/popups/toast_message.h"
 #include "engine/device/screen.h"
+#include "fixtures/simulated_game.h"
+#include "fixtures/temporary_folder.h"
+#include "fixtures/two_sessions.h"
 #include "online/accounts/account_client.h"
 #include "player/backend/cloud_script_error.h"
 #include "player/backend/in_app_ad_component.h"
@@ -10,9 +13,6 @@
 #include "rules/battles/game_mode_helper.h"
 #include "rules/constants/in_app_ad.h"
 #include "rules/towers/viza_type.h"
-#include "worlds/temporary_folder.h"
-#include "worlds/two_sessions.h"
-#include "worlds/whole_game.h"
 
 namespace Viza {
 namespace {
@@ -482,7 +482,7 @@ TEST_F(SessionBattles, ReportTheirWaves) {
           [&, own = &told[player == &b]](ServiceRequest request, auto done) {
             for (const char* what : {"GameWave", "coopModeIntermission", "GameResult"})
               if (request.body.find(what) != request.body.npos) own->emplace_back(what);
-            services.Ask(std::move(request), std::move(done));
+            services.QueueRequest(std::move(request), std::move(done));
           });
     });
   Start(GameMode::Coop);

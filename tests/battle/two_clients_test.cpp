@@ -1,4 +1,4 @@
-#include "worlds/two_clients.h"
+#include "fixtures/two_clients.h"
 #include "rules/towers/viza_type.h"
 
 namespace Viza {

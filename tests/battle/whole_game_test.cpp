@@ -1,6 +1,6 @@
-#include "worlds/whole_game.h"
+#include "fixtures/one_world.h"
+#include "fixtures/simulated_game.h"
 #include "rules/towers/viza_type.h"
-#include "worlds/one_world.h"
 
 namespace Viza {
 namespace {
@@ -8,7 +8,7 @@ namespace {
 class WholeGameTest : public OneWorld {};
 
 TEST_F(WholeGameTest, ADuelEndsWhenOneKingFalls) {
-  WholeGame game;
+  SimulatedGame game;
   game.Play(1200);
   ASSERT_TRUE(game.IsOver());
 }
@@ -23,7 +23,7 @@ static void ExpectThatBothFought(const Battle& battle) {
   EXPECT_GT(kills[1], kills[0] / 2);
 }
 TEST_F(WholeGameTest, CoopEndsWithTheFirstMonsterThatGetsThrough) {
-  WholeGame game({.mode = GameMode::Coop});
+  SimulatedGame game({.mode = GameMode::Coop});
   game.Play(1200);
   ASSERT_TRUE(game.IsOver());
   ExpectThatBothFought(*game.battle);
@@ -32,7 +32,8 @@ TEST_F(WholeGameTest, CoopEndsWithTheFirstMonsterThatGetsThrough) {
 TEST_F(WholeGameTest, EachCoopBossAppears) {
   using enum VizaType;
   constexpr std::array kHand{Thermo, Wind, Fire, Steel, Electric};
-  WholeGame game({.mode = GameMode::Coop, .hand = kHand, .opponentHand = kHand, .classLevel = 7, .seed = 3});
+  SimulatedGame game(
+      {.mode = GameMode::Coop, .hand = kHand, .opponentHand = kHand, .classLevel = 7, .seed = 3});
   const auto isBoss = [](const Monster* monster) {
     return monster->monsterType == MonsterType::Boss && monster->IsActive();
   };
@@ -50,13 +51,13 @@ TEST_F(WholeGameTest, EachCoopBossAppears) {
   EXPECT_EQ(seen, 4);
 }
 TEST_F(WholeGameTest, DungeonEndsAndBothPartnersFight) {
-  WholeGame game({.mode = GameMode::Dungeon});
+  SimulatedGame game({.mode = GameMode::Dungeon});
   game.Play(1200);
   ASSERT_TRUE(game.IsOver());
   ExpectThatBothFought(*game.battle);
 }
 TEST_F(WholeGameTest, ADungeonIsWonAfterItsLastWave) {
-  const WholeGame game({.mode = GameMode::Dungeon});
+  const SimulatedGame game({.mode = GameMode::Dungeon});
   const int last = game.battle->Player.MonsterManager.monsterSpawner->GetFinalWave();
   ASSERT_GT(last, 0);
   for (const int survived : {last - 1, last}) {

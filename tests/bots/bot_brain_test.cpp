@@ -1,8 +1,8 @@
 #include "bots/bot_brain.h"
 #include "battle/core/towers/normal_tower_base.h"
+#include "fixtures/one_world.h"
+#include "fixtures/trial_battle.h"
 #include "rules/towers/viza_type.h"
-#include "worlds/one_world.h"
-#include "worlds/trial_battle.h"
 
 namespace Viza {
 namespace {
@@ -20,7 +20,7 @@ class BotBrainTest : public OneWorld {
     Frames(50 * seconds);
   }
   BattleHost& battle(GameMode mode = GameMode::Battle) {
-    if (!m_host) m_host = &StartBattle(std::make_unique<StillStateMachine>(GameState::Wave), 0, mode);
+    if (!m_host) m_host = &StartBattle(std::make_unique<FixedPhaseStateMachine>(GameState::Wave), 0, mode);
     return *m_host;
   }
   Player& own() { return battle().battle->Player; }

@@ -6,9 +6,9 @@
 
 #include "bots/bot_client.h"
 #include "bots/bots.h"
+#include "fixtures/edited_content.h"
 #include "services/embedded_services.h"
-#include "services/side_door.h"
-#include "worlds/edited_content.h"
+#include "services/thread_bridge.h"
 
 namespace Viza {
 
@@ -17,7 +17,7 @@ namespace Viza {
 TEST(BotsInThreads, PlayWholeMatchesSideBySide) {
   std::atomic<int> played = 0;
   const auto play = [&] {
-    EmbeddedServices services({.content = ContentOfThen(), .log = [](auto, auto) {}});
+    EmbeddedServices services({.content = ContentForTestClock(), .log = [](auto, auto) {}});
     const Bots bots(services, 1, [](auto, auto) {});
     World world({.dataFolder = {}, .virtualUtc = 0});
     const World::Scope scope(world);
@@ -37,11 +37,11 @@ TEST(BotsInThreads, PlayWholeMatchesSideBySide) {
   EXPECT_EQ(played, 4);
 }
 
-/// A player in another thread plays a match through the SideDoor. The bots of the server program are
+/// A player in another thread plays a match through the ThreadBridge. The bots of the server program are
 /// connected in the same way.
-TEST(SideDoor, ConnectsAnotherThreadToTheServices) {
+TEST(ThreadBridge, ConnectsAnotherThreadToTheServices) {
   constexpr std::int64_t kEnd = 90'000;
-  SideDoor door;
+  ThreadBridge door;
   std::barrier turn(2);  // keeps the clocks of both threads in step
   bool hasPlayed = false;
   std::thread player([&] {
@@ -53,17 +53,17 @@ TEST(SideDoor, ConnectsAnotherThreadToTheServices) {
     person.battleSeconds = 60;
     for (std::int64_t now = 0; now < kEnd; now += 20) {
       turn.arrive_and_wait();
-      door.BringReplies();
+      door.DeliverReplies();
       world.RunFrame(0.02f);
     }
     hasPlayed = person.HasSucceeded();
   });
-  EmbeddedServices services({.content = ContentOfThen(), .log = [](auto, auto) {}});
+  EmbeddedServices services({.content = ContentForTestClock(), .log = [](auto, auto) {}});
   const Bots bots(services, 1, [](auto, auto) {});
   for (std::int64_t now = 0; now < kEnd; now += 20) {
     turn.arrive_and_wait();
     services.Step(now, now / 1'000);
-    door.Serve(services);
+    door.ExchangeMessages(services);
   }
   player.join();
   EXPECT_TRUE(hasPlayed);

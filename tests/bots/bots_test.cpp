@@ -2,10 +2,12 @@
 
 #include "battle/scene/game_scene.h"
 #include "bots/bot_client.h"
-#include "bots/bot_outfit.h"
+#include "bots/bot_persona.h"
 #include "bots/bots.h"
 #include "engine/clock.h"
 #include "engine/device/web.h"
+#include "fixtures/edited_content.h"
+#include "fixtures/mirror_ticket.h"
 #include "online/rooms/room_client.h"
 #include "online/rooms/room_name_records.h"
 #include "player/backend/room_service_request.h"
@@ -17,8 +19,6 @@
 #include "rules/global_common.h"
 #include "rules/towers/viza_type.h"
 #include "services/embedded_services.h"
-#include "worlds/edited_content.h"
-#include "worlds/mirror_ticket.h"
 
 namespace Viza {
 namespace {
@@ -54,7 +54,8 @@ class BotsTest : public testing::Test {
     if (line.ends_with("must not be called!")) return;  // harmless: a shot arrived after its monster was gone
     if (level != LogLevel::Info) troubles.emplace_back(line);
   };
-  EmbeddedServices services{{.content = ContentOfThen(), .built = ASSETS_BUILT, .seed = 1, .log = note}};
+  EmbeddedServices services{
+      {.content = ContentForTestClock(), .built = ASSETS_BUILT, .seed = 1, .log = note}};
   Bots bots{services, 3, note};
   World world{{.dataFolder = {}, .virtualUtc = 1'700'000'000}};
   World::Scope scope{world};
@@ -89,17 +90,17 @@ TEST(BotsOfOtherContent, UseItsConfiguration) {
 
 TEST_F(BotsTest, MeetEachOther) {
   // With an outfit, this client plays as a bot.
-  person.outfit = std::make_shared<BotOutfit>(BotKnowledge::Read());
+  person.outfit = std::make_shared<BotPersona>(BotKnowledge::Read());
   EXPECT_LT(SecondsUntil([&] { return person.HasBegunBattle(); }), 15)
       << "two bots should find each other, although both wait first";
 }
 
 TEST_F(BotsTest, PlayAtTheStrengthOfTheirDeck) {
-  person.outfit = std::make_shared<BotOutfit>(BotKnowledge::Read());
+  person.outfit = std::make_shared<BotPersona>(BotKnowledge::Read());
   GlobalCommon::pelkServerEndpoint = "http://play";
   std::string question, report;
   bool isOver = false;
-  AnswerWebRequests(*GlobalCommon::pelkServerEndpoint, [&](const WebRequest& request, auto reply) {
+  AddWebHandler(*GlobalCommon::pelkServerEndpoint, [&](const WebRequest& request, auto reply) {
     const auto isAbout = [&](const char* what) { return request.address.find(what) != std::string::npos; };
     if (isAbout("/ai-play/play/")) question = request.address;
     if (isAbout("/ai-play/end/")) isOver = true;
@@ -128,7 +129,7 @@ TEST_P(BotsInModes, JoinAWaitingPlayer) {
   person.mode = GetParam();
   person.dungeon = {"D001", 0};
   SecondsUntil([] { return OnlineManager::instance->isFullyReady(); });
-  HaveMirrorTicket([] {});
+  GrantMirrorTicket([] {});
   EXPECT_LT(SecondsUntil([&] { return person.HasBegunBattle(); }), 10);
   const int hand = Opponent().Properties().Get<int>(StringCache::handSlotToVizaTypeKeyName[0]);
   EXPECT_GT(hand, 0);
@@ -172,8 +173,8 @@ TEST_F(BotsTest, ContinueAfterTheOpponentDisconnects) {
 }
 
 TEST_F(BotsTest, AreReplacedWhenTheyDoNotCome) {
-  services.Answering().OpenBotAccounts(0);
-  services.Answering().Accounts().Ban(Constants::botUserIds[0], "", "Indefinite");
+  services.GetServices().OpenBotAccounts(0);
+  services.GetServices().Accounts().Ban(Constants::botUserIds[0], "", "Indefinite");
   EXPECT_LT(SecondsUntil([&] { return person.HasBegunBattle(); }), 20);
   EXPECT_EQ(Opponent().UserId(), Constants::botUserIds[1]);
   EXPECT_EQ(troubles.size(), 1u) << "only the first bot should be reported";

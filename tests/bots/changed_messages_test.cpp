@@ -4,8 +4,8 @@
 
 #include "bots/bot_client.h"
 #include "bots/bots.h"
+#include "fixtures/edited_content.h"
 #include "services/embedded_services.h"
-#include "worlds/edited_content.h"
 
 namespace Viza {
 namespace {
@@ -20,9 +20,9 @@ class Liar {
           for (int i = 0; i < kLies; ++i) {
             ServiceRequest lie = request;
             Change(Below(5) == 0 ? lie.path : Below(5) == 0 ? lie.query : lie.body);
-            m_services.Ask(std::move(lie), [](const ServiceReply&) {});
+            m_services.QueueRequest(std::move(lie), [](const ServiceReply&) {});
           }
-          m_services.Ask(std::move(request), std::move(done));
+          m_services.QueueRequest(std::move(request), std::move(done));
         },
         [this] { return std::make_unique<Link>(m_services.Rooms().Open(), *this); });
   }
@@ -31,8 +31,8 @@ class Liar {
   using Message = std::vector<std::uint8_t>;
   static constexpr int kLies = 8;
 
-  struct Link : RoomLink {
-    Link(std::unique_ptr<RoomLink> link, Liar& liar) : link(std::move(link)), liar(liar) {}
+  struct Link : RoomConnection {
+    Link(std::unique_ptr<RoomConnection> link, Liar& liar) : link(std::move(link)), liar(liar) {}
     void Send(Message message, Delivery delivery) override {
       link->Send(message, delivery);
       for (int i = 0; i < kLies; ++i) {
@@ -43,7 +43,7 @@ class Liar {
     }
     bool Next(Message& message) override { return link->Next(message); }
     bool IsLost() const override { return link->IsLost(); }
-    std::unique_ptr<RoomLink> link;
+    std::unique_ptr<RoomConnection> link;
     Liar& liar;
   };
 
@@ -89,7 +89,8 @@ TEST(ChangedMessages, DoNotHarmTheServerOrOtherPlayers) {
   const LogSink log = [&](LogLevel level, std::string_view line) {
     if (level == LogLevel::Error) errors.emplace_back(line);
   };
-  EmbeddedServices services({.content = ContentOfThen(), .built = ASSETS_BUILT, .seed = s_seed, .log = log});
+  EmbeddedServices services(
+      {.content = ContentForTestClock(), .built = ASSETS_BUILT, .seed = s_seed, .log = log});
   const Bots bots(services, 1, [](auto, auto) {});
   std::int64_t now = 1'000;
   const auto plays = [&](World& world, int seconds) {

@@ -3,12 +3,12 @@
 #include "bots/bot_brain.h"
 #include "engine/device/web.h"
 #include "engine/json.h"
+#include "fixtures/one_world.h"
+#include "fixtures/trial_battle.h"
 #include "rules/battles/game_result_information.h"
 #include "rules/battles/string_cache.h"
 #include "rules/global_common.h"
 #include "rules/towers/viza_type.h"
-#include "worlds/one_world.h"
-#include "worlds/trial_battle.h"
 
 namespace Viza {
 namespace {
@@ -19,7 +19,7 @@ using enum VizaType;
 class RemoteBrainTest : public OneWorld {
  protected:
   RemoteBrainTest() {
-    AnswerWebRequests(*GlobalCommon::pelkServerEndpoint, [this](const WebRequest& request, auto reply) {
+    AddWebHandler(*GlobalCommon::pelkServerEndpoint, [this](const WebRequest& request, auto reply) {
       requests.push_back(request.address.substr(GlobalCommon::pelkServerEndpoint->size()));
       if (request.address.find("/init/") != std::string::npos)
         return failures-- > 0 ? reply(503, "") : reply(200, "p/1");
@@ -54,7 +54,7 @@ class RemoteBrainTest : public OneWorld {
            std::to_string(to) + "]}";
   }
 
-  BattleHost* battle = &StartBattle(std::make_unique<StillStateMachine>(GameState::Wave));
+  BattleHost* battle = &StartBattle(std::make_unique<FixedPhaseStateMachine>(GameState::Wave));
   Player& own = battle->battle->Player;
   std::vector<std::string> requests;
   std::string answer = R"({"action":"NoAction"})";
@@ -215,7 +215,7 @@ class DeckReportTest : public OneWorld {};
 
 TEST_F(DeckReportTest, ReportsThePersonForWinsAndDefeats) {
   std::vector<std::string> reports;
-  AnswerWebRequests(*GlobalCommon::pelkServerEndpoint, [&](const WebRequest& request, auto reply) {
+  AddWebHandler(*GlobalCommon::pelkServerEndpoint, [&](const WebRequest& request, auto reply) {
     reports.push_back(request.address.substr(GlobalCommon::pelkServerEndpoint->size()) + *request.body);
     reply(200, "");
   });

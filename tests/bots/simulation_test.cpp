@@ -8,9 +8,9 @@
 #include "bots/simulation/simulation_config.h"
 #include "engine/device/assets.h"
 #include "engine/json.h"
+#include "fixtures/temporary_folder.h"
 #include "records/results/read_game_result.h"
 #include "rules/towers/viza_type.h"
-#include "worlds/temporary_folder.h"
 
 namespace Viza {
 namespace {

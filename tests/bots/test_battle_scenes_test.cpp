@@ -4,6 +4,9 @@
 #include "core/popups/alert_popup.h"
 #include "engine/device/preferences.h"
 #include "engine/templates.h"
+#include "fixtures/edited_content.h"
+#include "fixtures/one_world.h"
+#include "fixtures/temporary_folder.h"
 #include "rules/global_common.h"
 #include "rules/towers/rarity_rule.h"
 #include "rules/towers/viza_type.h"
@@ -13,9 +16,6 @@
 #include "tools/in_game_balance_ready.h"
 #include "tools/in_game_preset_hands.h"
 #include "tools/test_battles.h"
-#include "worlds/edited_content.h"
-#include "worlds/one_world.h"
-#include "worlds/temporary_folder.h"
 
 namespace Viza {
 namespace {
@@ -164,7 +164,7 @@ TEST_F(TestBattleScenes, PanelRotatesTheOpponentsBoard) {
 
 TEST_F(TestBattleScenes, ADungeonBeginsWithALaterWave) {
   AddTemplate("scenes/LateTest", R"(<Object component="DungeonLevel" dungeonStartWave="4"/>)");
-  EmbeddedServices services({.content = ContentOfThen(), .built = ASSETS_BUILT});  // provides the waves
+  EmbeddedServices services({.content = ContentForTestClock(), .built = ASSETS_BUILT});  // provides the waves
   services.Connect(world);
   world.GetStage().LoadScene("LateTest");
   for (int now = 0; now < 5'000; now += 20) {
@@ -181,7 +181,7 @@ TEST_F(TestBattleScenes, ADungeonBeginsWithALaterWave) {
 }
 
 TEST_F(TestBattleScenes, LostDungeonLeadsBackToTheDecks) {
-  EmbeddedServices services({.content = ContentOfThen(), .built = ASSETS_BUILT});
+  EmbeddedServices services({.content = ContentForTestClock(), .built = ASSETS_BUILT});
   services.Connect(world);
   const auto play = [&](int frames) {
     for (int i = 0; i < frames; ++i) {
@@ -197,7 +197,7 @@ TEST_F(TestBattleScenes, LostDungeonLeadsBackToTheDecks) {
   EXPECT_EQ(Texts::loseText(), "패배") << "expected the text in the chosen language";
   GameScene::Instance()->battle->Player.Damage(1);
   play(60);
-  EXPECT_EQ(SeenBy(GameScene::Instance()->battle->Player).Outcome(), BattleOutcome::Lost);
+  EXPECT_EQ(GetResultFor(GameScene::Instance()->battle->Player).Outcome(), BattleOutcome::Lost);
   GameScene::Instance()->LeaveGame();
   play(200);
   EXPECT_EQ(world.GetStage().SceneName(), "InGameBalanceReady");

@@ -5,14 +5,14 @@
 #include "core/device/input_manager.h"
 #include "engine/device/preferences.h"
 #include "engine/ui/input.h"
-#include "online/kits/analytics.h"
+#include "fixtures/games_to_open.h"
+#include "fixtures/one_scene.h"
+#include "online/platform/analytics.h"
 #include "player/badges/sealed_contents_manager.h"
 #include "player/player_data.h"
 #include "rules/quests/quest_kinds.h"
 #include "texts/common.h"
 #include "texts/localization_manager.h"
-#include "worlds/games_to_open.h"
-#include "worlds/one_scene.h"
 
 namespace Viza {
 namespace {

@@ -1,12 +1,12 @@
 #include "core/device/build_helper.h"
-#include "core/kits/web_view_helper.h"
 #include "core/object_extension.h"
-#include "core/text/currency_code_mapper.h"
+#include "core/platform/web_view_helper.h"
+#include "core/prices/currency_code_mapper.h"
 #include "engine/device/screen.h"
-#include "online/kits/store_prices.h"
+#include "fixtures/one_world.h"
+#include "online/platform/store_prices.h"
 #include "rules/battles/battle_types.h"
 #include "rules/global_common.h"
-#include "worlds/one_world.h"
 
 namespace Viza {
 

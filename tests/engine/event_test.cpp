@@ -1,6 +1,6 @@
 #include "engine/event.h"
 
-#include "worlds/one_world.h"
+#include "fixtures/one_world.h"
 
 namespace Engine {
 namespace {

@@ -2,7 +2,7 @@
 
 #include <gmock/gmock.h>
 
-#include "worlds/temporary_folder.h"
+#include "fixtures/temporary_folder.h"
 
 namespace Engine {
 

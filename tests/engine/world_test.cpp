@@ -1,4 +1,4 @@
-#include "worlds/one_world.h"
+#include "fixtures/one_world.h"
 
 namespace Engine {
 namespace {
@@ -81,7 +81,7 @@ TEST_F(ClockTest, TheRoomClockFollowsWithoutJumping) {
   std::int32_t service = 5000;
   const auto frame = [&](float seconds, int drift = 0) {
     service += static_cast<std::int32_t>(std::lround(seconds * 1000)) + drift;
-    world.Post([&] { clock.FollowRoom(service, clock.RoomMilliseconds() == 0); });
+    world.Post([&] { clock.SyncRoomTime(service, clock.RoomMilliseconds() == 0); });
     const std::int32_t before = clock.RoomMilliseconds();
     world.RunFrame(seconds);
     return clock.RoomMilliseconds() - before;
@@ -100,7 +100,7 @@ TEST_F(ClockTest, TheRoomClockCanBeAdjustedBetweenTheStepsOfAFrame) {
   Clock& clock = world.GetClock();
   clock.SetRoomMilliseconds(1000);
   // The inner task runs after the first step of the frame.
-  world.Post([&] { world.Post([&] { clock.FollowRoom(1060, false); }); });
+  world.Post([&] { world.Post([&] { clock.SyncRoomTime(1060, false); }); });
   world.RunFrame(0.06f);
   EXPECT_EQ(clock.RoomMilliseconds(), 1060);
 }

@@ -7,6 +7,7 @@
 #include "core/components/disable_button.h"
 #include "engine/ui/button.h"
 #include "engine/ui/scroll_view.h"
+#include "fixtures/in_the_lobby.h"
 #include "lobby/battle/battle_panel.h"
 #include "lobby/deck/deck_order.h"
 #include "lobby/deck/draggable_viza.h"
@@ -29,7 +30,6 @@
 #include "widgets/emoticons/ui_equipped_emoticon_bundle.h"
 #include "widgets/pictures/viza_pool.h"
 #include "widgets/tabs/tab_group.h"
-#include "worlds/in_the_lobby.h"
 
 namespace Viza {
 namespace {
@@ -214,7 +214,7 @@ TEST_F(DeckPage, ClearsTheSelectionWhenTheTabOrPageChanges) {
     AllIn<UIEmoticon>(*emoticons.Object().GetBelow<ScrollView>()->content).at(0)->OnTapped();
     emoticons.OnUsePressed();
     go();
-    EXPECT_FALSE(emoticons.IsSelected()) << where;
+    EXPECT_FALSE(emoticons.HasSelection()) << where;
   }
 }
 
@@ -281,11 +281,11 @@ TEST_F(DeckPage, DeselectsAnEmoticonThatIsScrolledOutOfView) {
   UIEmoticon* cell = AllIn<UIEmoticon>(*tab.Object().GetBelow<ScrollView>()->content).at(0);
   cell->OnTapped();
   Frames();
-  EXPECT_TRUE(tab.IsSelected());
+  EXPECT_TRUE(tab.HasSelection());
   auto& list = *tab.Object().GetBelow<ScrollView>();
   list.content->SetLocalPosition(list.content->LocalPosition() + Vec2{0, 2'000});
   tab.OnLateFrame();
-  EXPECT_FALSE(tab.IsSelected());
+  EXPECT_FALSE(tab.HasSelection());
 }
 
 TEST_F(DeckPage, ShowsTheWholeUseButtonOfTheLastEmoticon) {

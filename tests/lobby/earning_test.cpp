@@ -4,6 +4,8 @@
 #include "core/popups/yes_no_popup.h"
 #include "engine/draw/label.h"
 #include "engine/ui/button.h"
+#include "fixtures/games_to_open.h"
+#include "fixtures/in_the_lobby.h"
 #include "lobby/quests/main_quest_button.h"
 #include "lobby/quests/seven_days_mission_item.h"
 #include "lobby/quests/seven_days_mission_popup.h"
@@ -35,8 +37,6 @@
 #include "texts/common.h"
 #include "texts/season.h"
 #include "widgets/badges/red_badge.h"
-#include "worlds/games_to_open.h"
-#include "worlds/in_the_lobby.h"
 
 namespace Viza {
 namespace {
@@ -86,7 +86,7 @@ TEST_F(Earning, EachRewardIsPaidOnce) {
   using enum NewQuestFrequencyType;
   const int road = player.trophyRewards.front().trophy, main = QuestHelper::GetCurrentMainQuest()->id;
   const int daily = player.quest_daily->quests[0].id, weekly = player.quest_weekly->quests[0].id;
-  TakeDailyRewards(0);
+  SetDaysToAttendanceReward(0);
   const int calendar = player.attendance.attendanceId;
   const std::pair<std::string_view, std::function<void()>> claims[] = {
       {"calendar", [=] { QuestComponent::RequestDailyAttendance(calendar, 0, {}); }},
@@ -502,7 +502,7 @@ TEST_F(Earning, AQuestWhoseReplyWasLostShowsAsDone) {
   const std::string before = Belongings();
   AccountClient::Instance().SetTransport([&](const ServiceRequest& request, const auto& done) {
     const bool isLost = request.body.find("\"questDone\"") != std::string::npos;
-    services.Ask(request, [=](const ServiceReply& reply) { done(isLost ? ServiceReply() : reply); });
+    services.QueueRequest(request, [=](const ServiceReply& reply) { done(isLost ? ServiceReply() : reply); });
   });
   bool isFailed = false;
   QuestComponent::RequestQuestDone_New(NewQuestFrequencyType::Daily, player.quest_daily->quests[0].id, {},

@@ -1,20 +1,20 @@
 #include "battle/ui/results/result_screen.h"
+#include "fixtures/client_with_bots.h"
+#include "fixtures/games_to_open.h"
+#include "fixtures/in_the_tutorial.h"
 #include "lobby/frame/main_scene.h"
 #include "lobby/guidance/guide_views.h"
 #include "player/guidance/guidance.h"
 #include "tutorial/forms.h"
-#include "worlds/games_to_open.h"
-#include "worlds/in_the_tutorial.h"
-#include "worlds/played_game.h"
 
 namespace Viza {
 namespace {
 
 /// A player who starts the game for the first time and does what the screen shows.
-class FirstDay : public PlayedGame {
+class FirstDay : public ClientWithBots {
  protected:
   FirstDay() {
-    meetsQuori = true;
+    showsTutorial = true;
     SetScreenSize({1080, 1920});
     world->GetStage().LoadScene("HomeScene");
   }

@@ -2,6 +2,7 @@
 #include "core/popups/alert_popup.h"
 #include "engine/draw/camera.h"
 #include "engine/ui/input.h"
+#include "fixtures/in_the_lobby.h"
 #include "lobby/battle/battle_button.h"
 #include "lobby/guidance/guide_views.h"
 #include "lobby/shop/shop_item.h"
@@ -11,7 +12,6 @@
 #include "records/player_keys.h"
 #include "texts/lobby.h"
 #include "tutorial/forms.h"
-#include "worlds/in_the_lobby.h"
 
 namespace Viza {
 namespace {
@@ -160,7 +160,7 @@ TEST_F(Guided, GuideIsHiddenOnTheTitleScreen) {
 /// The guide must end even if the player closes the calendar immediately.
 TEST_F(Guided, GuideEndsWhenTheCalendarIsClosed) {
   for (const float after : {0.02f, 0.1f, 0.3f, 2.0f}) {
-    TakeDailyRewards(0);
+    SetDaysToAttendanceReward(0);
     Spotlight::sceneCommand()->OpenPopup<AttendancePopup>([](AttendancePopup& popup) { popup.Setup(); });
     Guidance::SetTrigger(GuidanceTrigger::Attendance);
     Wait(after);
@@ -190,7 +190,7 @@ INSTANTIATE_TEST_SUITE_P(EachScreen, GuidedOn,
 TEST_F(Guided, GuideEndsWhenThePurchaseFails) {
   auto taken = *player.dailyDeal;  // as if the player had collected the deals on another device
   for (auto& deal : taken.deals) deal.collected = true;
-  ChangeUnseen(PlayerDataKey::dailyDeal, taken);
+  ChangeOnServer(PlayerDataKey::dailyDeal, taken);
   const int coins = player.Coins();
   Guidance::SetTrigger(GuidanceTrigger::Second);
   EndGuide();
@@ -199,7 +199,7 @@ TEST_F(Guided, GuideEndsWhenThePurchaseFails) {
 }
 
 TEST_F(Guided, ClaimsTheDaysReward) {
-  TakeDailyRewards(0);
+  SetDaysToAttendanceReward(0);
   Spotlight::sceneCommand()->OpenPopup<AttendancePopup>([](AttendancePopup& popup) { popup.Setup(); });
   player.guidance.done.clear();  // as if the player hadn't seen any guide
   EXPECT_FALSE(GuidanceHelper::CheckConditionalGuide(GuidanceTrigger::Second));

@@ -4,6 +4,7 @@
 #include "core/scenes/spotlight.h"
 #include "engine/device/application.h"
 #include "engine/draw/label.h"
+#include "fixtures/in_the_lobby.h"
 #include "lobby/frame/main_scene.h"
 #include "player/backend/failure_text.h"
 #include "player/backend/shop_component.h"
@@ -14,7 +15,6 @@
 #include "rules/title_data.h"
 #include "texts/failures.h"
 #include "texts/session.h"
-#include "worlds/in_the_lobby.h"
 
 namespace Viza {
 namespace {

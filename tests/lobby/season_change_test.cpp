@@ -1,5 +1,6 @@
 #include "core/scenes/bridge.h"
 #include "engine/draw/label.h"
+#include "fixtures/in_the_lobby.h"
 #include "online/accounts/account_client.h"
 #include "player/backend/play_fab_communicator.h"
 #include "popups/season/season_pass_quori_popup.h"
@@ -8,7 +9,6 @@
 #include "rules/time_helper.h"
 #include "rules/title_data.h"
 #include "texts/season.h"
-#include "worlds/in_the_lobby.h"
 
 namespace Viza {
 namespace {
@@ -94,7 +94,7 @@ TEST_F(SeasonChange, OffersTheFreePassOnlyToSinglePlayers) {
         labels, [=](const Label* label) { return label->text.Shown().find(words) != std::string::npos; });
   };
   for (const bool isAlone : {true, false}) {
-    GlobalCommon::answersItself = isAlone;
+    GlobalCommon::hasEmbeddedServer = isAlone;
     Spotlight::sceneCommand()->OpenPopup<SeasonPassQuoriPopup>();
     Wait(0.5f);
     EXPECT_EQ(tells("\nmake play ARGS='--season-pass free'"), isAlone);
@@ -106,7 +106,7 @@ TEST_F(SeasonChange, OffersTheFreePassOnlyToSinglePlayers) {
 /// The server ends the season and reduces the trophies, but its replies are lost for a while.
 TEST_F(SeasonChange, IsAnnouncedAfterALongOutage) {
   AccountClient::Instance().SetTransport([&](ServiceRequest request, const auto& done) {
-    services.Ask(std::move(request), [done](const ServiceReply&) { done({}); });
+    services.QueueRequest(std::move(request), [done](const ServiceReply&) { done({}); });
   });
   PassTheEnd();
   EXPECT_EQ(Front(), "SpinnerPopup")
@@ -121,7 +121,7 @@ TEST_F(SeasonChange, IsAnnouncedAfterALongOutage) {
 /// The season ends while each reply of the server arrives 2 seconds late.
 TEST_F(SeasonChange, IsAnnouncedOnceWhenRepliesAreSlow) {
   AccountClient::Instance().SetTransport([&](ServiceRequest request, std::function<void(ServiceReply)> done) {
-    services.Ask(std::move(request), [=](const ServiceReply& reply) {
+    services.QueueRequest(std::move(request), [=](const ServiceReply& reply) {
       CallAfter(&AuthManager::instance(), 2, [=] { done(reply); });
     });
   });

@@ -1,9 +1,9 @@
+#include "fixtures/in_the_lobby.h"
 #include "player/changes/player_counter.h"
 #include "rules/rewards/reward_amounts.h"
 #include "rules/rewards/reward_type.h"
 #include "texts/reward_type_extensions.h"
-#include "widgets/rewards/reward_looks.h"
-#include "worlds/in_the_lobby.h"
+#include "widgets/rewards/reward_display.h"
 
 namespace Viza {
 namespace {

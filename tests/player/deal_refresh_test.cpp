@@ -1,5 +1,5 @@
 #include "engine/format.h"
-#include "worlds/signed_in_player.h"
+#include "fixtures/signed_in_player.h"
 
 namespace Viza {
 

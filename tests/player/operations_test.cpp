@@ -1,10 +1,10 @@
 #include "core/app_service.h"
 #include "core/badges/ui_notification_manager.h"
-#include "core/kits/push_messaging_manager.h"
+#include "core/platform/push_messaging_manager.h"
+#include "fixtures/signed_in_player.h"
 #include "player/changes/player_data_manager.h"
 #include "rules/rewards/emoticon_types.h"
 #include "rules/towers/viza_type.h"
-#include "worlds/signed_in_player.h"
 
 namespace Viza {
 

@@ -1,8 +1,8 @@
+#include "fixtures/signed_in_player.h"
 #include "player/changes/player_cache.h"
 #include "rules/constants/lobby.h"
 #include "rules/rewards/emoticon_types.h"
 #include "rules/towers/viza_type.h"
-#include "worlds/signed_in_player.h"
 
 namespace Viza {
 

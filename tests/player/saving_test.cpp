@@ -1,6 +1,6 @@
+#include "fixtures/signed_in_player.h"
 #include "rules/constants/lobby.h"
 #include "rules/towers/viza_type.h"
-#include "worlds/signed_in_player.h"
 
 namespace Viza {
 

@@ -1,3 +1,4 @@
+#include "fixtures/signed_in_player.h"
 #include "player/changes/player_cache.h"
 #include "player/player_data_helper.h"
 #include "player/player_data_ready.h"
@@ -5,7 +6,6 @@
 #include "records/quests/quest_helper.h"
 #include "rules/quests/quest_kinds.h"
 #include "rules/title_data.h"
-#include "worlds/signed_in_player.h"
 
 namespace Viza {
 

@@ -1,6 +1,7 @@
 #include "records/player_records.h"
 
 #include "engine/json.h"
+#include "fixtures/one_world.h"
 #include "player/changes/player_cache.h"
 #include "player/player_data.h"
 #include "records/leaderboard_records.h"
@@ -11,7 +12,6 @@
 #include "rules/quests/quest_kinds.h"
 #include "rules/title_data.h"
 #include "rules/towers/viza_type.h"
-#include "worlds/one_world.h"
 
 namespace Viza {
 

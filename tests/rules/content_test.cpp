@@ -7,6 +7,9 @@
 #include "core/content/version_checker.h"
 #include "engine/device/application.h"
 #include "engine/json.h"
+#include "fixtures/edited_content.h"
+#include "fixtures/no_errors.h"
+#include "fixtures/one_world.h"
 #include "rules/dated_content.h"
 #include "rules/ranks/trophy_rule.h"
 #include "rules/rewards/reward_type.h"
@@ -17,9 +20,6 @@
 #include "services/service_tables.h"
 #include "services/services.h"
 #include "texts/languages.h"
-#include "worlds/edited_content.h"
-#include "worlds/no_errors.h"
-#include "worlds/one_world.h"
 
 namespace Viza {
 namespace {
@@ -124,13 +124,13 @@ TEST_F(ContentTest, CoinsAreCheaperInPacksThanInChests) {
 
 TEST_F(ContentTest, LogsTheDatesOfDungeons) {
   if (HoldsMistakes()) return;
-  const EditedContent content(ContentOfThen());
+  const EditedContent content(ContentForTestClock());
   content.Edit<Dungeon>(TitleDataKey::Dungeon,
                         [](Dungeon& dungeon) { dungeon.clanDungeons.back().endDate = "2032-10-16T00:00Z"; });
   std::string log;
   Services services({.content = content.folder.path,
                      .log = [&](LogLevel, std::string_view line) { log += std::string(line) + "\n"; }});
-  services.KeepHouse(1'697'000'000);  // 11 October 2023
+  services.RunMaintenance(1'697'000'000);  // 11 October 2023
   EXPECT_THAT(log, testing::HasSubstr("Weekly dungeon WKLY002 runs from 2023-10-09T00:00:00+00:00 until "
                                       "2023-10-16T00:00:00+00:00"));
   EXPECT_THAT(log, testing::HasSubstr("Clan dungeon CLAN002 runs from 2023-10-09T00:00:00+00:00 until "

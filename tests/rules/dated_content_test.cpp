@@ -1,8 +1,8 @@
 #include "rules/dated_content.h"
 
 #include "engine/format.h"
+#include "fixtures/one_world.h"
 #include "rules/dungeons/dungeon_helper.h"
-#include "worlds/one_world.h"
 
 namespace Viza {
 

@@ -2,7 +2,7 @@
 
 #include <limits>
 
-#include "worlds/one_world.h"
+#include "fixtures/one_world.h"
 
 namespace Viza {
 

@@ -1,11 +1,11 @@
 #include <gtest/gtest.h>
 
+#include "fixtures/one_world.h"
 #include "rules/constants/battle.h"
 #include "rules/constants/in_app_ad.h"
 #include "rules/for_debug.h"
 #include "rules/global_common.h"
 #include "rules/towers/viza_type.h"
-#include "worlds/one_world.h"
 
 namespace Viza {
 

@@ -1,7 +1,7 @@
 #include "rules/time_helper.h"
 
+#include "fixtures/one_world.h"
 #include "texts/time_texts.h"
-#include "worlds/one_world.h"
 
 namespace Viza {
 namespace {

@@ -1,3 +1,4 @@
+#include "fixtures/one_world.h"
 #include "rules/dungeons/dungeon.h"
 #include "rules/notice.h"
 #include "rules/quests/achievement.h"
@@ -7,7 +8,6 @@
 #include "rules/rewards/products_list.h"
 #include "rules/rewards/reward_type.h"
 #include "texts/reward_type_extensions.h"
-#include "worlds/one_world.h"
 
 namespace Viza {
 

@@ -1,9 +1,9 @@
 #include "rules/title_data.h"
 
+#include "fixtures/one_world.h"
 #include "rules/global_common.h"
 #include "rules/rewards/reward_type.h"
 #include "rules/towers/viza_type.h"
-#include "worlds/one_world.h"
 
 namespace Viza {
 

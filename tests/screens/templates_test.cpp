@@ -18,10 +18,10 @@
 #include "engine/ui/scroll_view.h"
 #include "engine/ui/text_field.h"
 #include "engine/world.h"
+#include "fixtures/one_scene.h"
 #include "player/player_data.h"
 #include "screens/words_on_rims.h"
 #include "texts/label_texts.h"
-#include "worlds/one_scene.h"
 
 namespace Viza {
 namespace {
@@ -67,7 +67,7 @@ class Viewer {
 
   SceneObject& Open(const std::string& name, const std::string& state = {}) {
     m_shown = name + " " + state;
-    ShowLanguage(m_language);  // the previous scene may have changed the language
+    ApplyLanguage(m_language);  // the previous scene may have changed the language
     Stage& stage = m_world.GetStage();
     const bool isScene = name.starts_with("scenes/");
     stage.LoadScene(isScene ? name.substr(7) : "Blank");

@@ -1,6 +1,7 @@
 #include "battle/core/towers/normal_tower_base.h"
 #include "battle/ui/towers/viza_info.h"
 #include "engine/draw/label.h"
+#include "fixtures/one_scene.h"
 #include "player/player_data.h"
 #include "popups/progression/normal_tower_skill_list_popup.h"
 #include "popups/progression/viza_info_popup.h"
@@ -8,7 +9,6 @@
 #include "screens/words_on_rims.h"
 #include "texts/enum_texts.h"
 #include "widgets/cards/labeled_viza.h"
-#include "worlds/one_scene.h"
 
 namespace Viza {
 namespace {

@@ -5,6 +5,9 @@
 
 #include "engine/clock.h"
 #include "engine/device/encoding.h"
+#include "fixtures/no_errors.h"
+#include "fixtures/one_world.h"
+#include "fixtures/temporary_folder.h"
 #include "online/accounts/account_client.h"
 #include "online/accounts/provider_proof.h"
 #include "online/rooms/room_client.h"
@@ -12,9 +15,6 @@
 #include "services/embedded_services.h"
 #include "services/functions/server_functions.h"
 #include "services/secrets.h"
-#include "worlds/no_errors.h"
-#include "worlds/one_world.h"
-#include "worlds/temporary_folder.h"
 
 namespace Viza {
 namespace {
@@ -30,45 +30,45 @@ struct TestSpend {
 };
 
 /// Counts progress before it charges the player, so a refusal must undo what has been counted.
-Spent Answer(FunctionCall& call, const TestSpend& asked) {
+Spent Handle(FunctionCall& call, const TestSpend& asked) {
   call.account.CountProgress(ProgressType::GoldSpent, asked.amount);
   if (!call.account.ChangeBalance("CO", -asked.amount)) throw Refused("too poor");
   return {call.account.Balance("CO")};
 }
-ANSWERS(TestSpend)
+REGISTER_SERVER_FUNCTION(TestSpend)
 
-PLAIN_CALL(TestFillDisk, Functions::NoReply)
-Functions::NoReply Answer(FunctionCall& call, const TestFillDisk&) {
+PLAIN_CALL(TestFillDisk, Functions::EmptyReply)
+Functions::EmptyReply Handle(FunctionCall& call, const TestFillDisk&) {
   // SQLite raises this limit to the current number of pages, so the database can't grow.
   call.account.Storage().RunScript("PRAGMA max_page_count=1");
   call.account.Storage().Run("INSERT INTO secrets VALUES('large', ?)", std::string(100'000, 'x'));
   return {};
 }
-ANSWERS(TestFillDisk)
+REGISTER_SERVER_FUNCTION(TestFillDisk)
 
-PLAIN_CALL(TestLockDisk, Functions::NoReply)
-Functions::NoReply Answer(FunctionCall& call, const TestLockDisk&) {
+PLAIN_CALL(TestLockDisk, Functions::EmptyReply)
+Functions::EmptyReply Handle(FunctionCall& call, const TestLockDisk&) {
   call.account.Storage().RunScript("PRAGMA query_only=1");
   return {};
 }
-ANSWERS(TestLockDisk)
+REGISTER_SERVER_FUNCTION(TestLockDisk)
 
 /// Makes all later updates of the `players` table fail, as on a full disk. Reading still works.
-PLAIN_CALL(TestKeepNoChanges, Functions::NoReply)
-Functions::NoReply Answer(FunctionCall& call, const TestKeepNoChanges&) {
+PLAIN_CALL(TestKeepNoChanges, Functions::EmptyReply)
+Functions::EmptyReply Handle(FunctionCall& call, const TestKeepNoChanges&) {
   call.account.Storage().RunScript(
       "CREATE TEMP TRIGGER full BEFORE UPDATE ON players BEGIN SELECT RAISE(ABORT, 'full'); END");
   return {};
 }
-ANSWERS(TestKeepNoChanges)
+REGISTER_SERVER_FUNCTION(TestKeepNoChanges)
 
-PLAIN_CALL(TestTakeNobody, Functions::NoReply)
-Functions::NoReply Answer(FunctionCall& call, const TestTakeNobody&) {
+PLAIN_CALL(TestTakeNobody, Functions::EmptyReply)
+Functions::EmptyReply Handle(FunctionCall& call, const TestTakeNobody&) {
   call.account.Storage().RunScript(
       "CREATE TEMP TRIGGER full BEFORE INSERT ON players BEGIN SELECT RAISE(ABORT, 'full'); END");
   return {};
 }
-ANSWERS(TestTakeNobody)
+REGISTER_SERVER_FUNCTION(TestTakeNobody)
 
 constexpr InfoRequestParameters kAll{true, true, true, true};
 
@@ -162,12 +162,13 @@ TEST_F(AccountsTest, LimitsPasswordAttemptsPerAddress) {
   Ask(AddUsernamePassword{.Username = "ada", .Email = "a@b", .Password = "secret"});
   const auto isIn = [&](const char* name, const char* address) {
     AccountReply reply;
-    services.Ask({"/account/LoginWithPlayFab",
-                  {},
-                  WriteJson(LoginWithPlayFab{.Username = name, .Password = "secret"}),
-                  {},
-                  address},
-                 [&](const ServiceReply& answer) { reply = ReadJson<AccountReply>(answer.body).value(); });
+    services.QueueRequest(
+        {"/account/LoginWithPlayFab",
+         {},
+         WriteJson(LoginWithPlayFab{.Username = name, .Password = "secret"}),
+         {},
+         address},
+        [&](const ServiceReply& answer) { reply = ReadJson<AccountReply>(answer.body).value(); });
     Turns();
     return reply.errorCode == 0;
   };
@@ -207,7 +208,7 @@ TEST_F(AccountsTest, ProvidersMustSignAChallengeOfTheServer) {
 TEST_F(AccountsTest, ABanEndsSessionsAndExpires) {
   const std::string player = SignIn().PlayFabId;
   const std::string token = Ask(GetPhotonAuthenticationToken{"rooms"}).PhotonCustomAuthenticationToken;
-  AccountService& accounts = services.Answering().Accounts();
+  AccountService& accounts = services.GetServices().Accounts();
   const auto mayPlay = [&] { return accounts.IsRealtimeUser(player, token, world.GetClock().UnixSeconds()); };
   EXPECT_TRUE(mayPlay());
   accounts.Ban(player, "cheating", "Indefinite");
@@ -399,7 +400,7 @@ TEST(FullDisk, RollsBackTheWholeBatchOfRequests) {
   const std::array requests{select("2"), ask(fill, ticket)};
   std::size_t asked = 0;
   const auto next = [&] { return asked < requests.size() ? &requests[asked++] : nullptr; };
-  for (const auto& reply : services.HandleAll(next, 100)) EXPECT_EQ(reply.status, kNothingSaved);
+  for (const auto& reply : services.HandleAll(next, 100)) EXPECT_EQ(reply.status, kStatusCannotSave);
   EXPECT_EQ(errors, 1);
   const auto info = services.Handle(ask(GetPlayerCombinedInfo{kAll}, ticket), 100).body;
   EXPECT_NE(info.find(R"("selected_deck":{"Value":"1"})"), std::string::npos) << info;
@@ -408,8 +409,8 @@ TEST(FullDisk, RollsBackTheWholeBatchOfRequests) {
       << "accounts that can't be saved must not be given to bots";
   auto newcomer = ask(LoginWithCustomID{.CustomId = "b", .CreateAccount = true});
   newcomer.caller = "10.0.0.1";
-  for (int i = 0; i < 200; ++i) EXPECT_EQ(services.Handle(newcomer, 100).status, kNothingSaved);
-  EXPECT_FALSE(services.Allowances().newAccounts.IsUsedUp({"10.0.0.1", ""}, 100))
+  for (int i = 0; i < 200; ++i) EXPECT_EQ(services.Handle(newcomer, 100).status, kStatusCannotSave);
+  EXPECT_FALSE(services.GetUsageLimits().newAccounts.IsUsedUp({"10.0.0.1", ""}, 100))
       << "accounts that weren't created must not count";
 }
 
@@ -436,7 +437,7 @@ TEST(FullDisk, IsReportedToPlayersWaitingForABot) {
     EXPECT_TRUE(services.OpenBotAccounts(now).empty());
     status = ask("/rooms/getroomname", player->SessionTicket, search, now).status;
   }
-  EXPECT_EQ(status, kNothingSaved);
+  EXPECT_EQ(status, kStatusCannotSave);
 }
 
 /// If nothing can be saved, no bot can sign in. The player must then get an error instead of waiting for an
@@ -461,7 +462,7 @@ TEST(FullDisk, IsReportedWhenNoBotCanSignIn) {
   while (now < 145) {
     now += 5;
     const int status = ask("/rooms/getroomname", player->SessionTicket, search).status;
-    EXPECT_EQ(status, now <= 140 ? 200 : kNothingSaved) << now;
+    EXPECT_EQ(status, now <= 140 ? 200 : kStatusCannotSave) << now;
   }
 }
 

@@ -11,7 +11,7 @@ namespace {
 class ActivityLogTest : public OnePlayer {
  protected:
   ActivityLogTest()
-      : OnePlayer({.content = ContentOfThen(),
+      : OnePlayer({.content = ContentForTestClock(),
                    .seed = 1,
                    .log = NoErrors(),
                    .activity = [this](LogLevel, std::string_view line) { lines.emplace_back(line); }}) {}
@@ -42,11 +42,11 @@ TEST_F(ActivityLogTest, TellsWhoJoinsAndLeaves) {
     now += kPresenceInterval;
     report(ticket);
     if (i % 3 == 0) report(adasTicket);  // the other reports get lost
-    services.KeepHouse(now);
+    services.RunMaintenance(now);
   }
   ExpectLines({"A new player is now called Bo (player id " + bo + ")"});
   for (int second = 0; second < 120; ++second) {
-    services.KeepHouse(++now);
+    services.RunMaintenance(++now);
     if (second % kPresenceInterval == 0) report(adasTicket);
   }
   ExpectLines({"Bo left (player id " + bo + ")"});

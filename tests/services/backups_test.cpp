@@ -1,9 +1,9 @@
 #include <fstream>
 
+#include "fixtures/one_world.h"
+#include "fixtures/temporary_folder.h"
 #include "services/backups.h"
 #include "services/database.h"
-#include "worlds/one_world.h"
-#include "worlds/temporary_folder.h"
 
 namespace Viza {
 namespace {
@@ -31,7 +31,7 @@ class BackupsTest : public OneWorld {
     return rows.Next() ? static_cast<int>(rows.Int(0)) : 0;
   }
   static void KeepUp(Backups& backups, Database& database, std::int64_t now) {
-    do backups.KeepUp(database, now);
+    do backups.BackUpIfDue(database, now);
     while (backups.IsCopying());
   }
   std::string Problem() {
@@ -75,9 +75,9 @@ TEST_F(BackupsTest, BacksUpChangesBeforeTheServerStops) {
     Database database(file, Durability::LosesNothing);
     database.RunScript("CREATE TABLE IF NOT EXISTS days(number)");
     Backups backups(file);
-    backups.KeepUp(database, kFirstDay);
+    backups.BackUpIfDue(database, kFirstDay);
     if (isPlayed) database.Run("INSERT INTO days VALUES(0)");
-    backups.KeepUp(database, kFirstDay + 600);  // begins a backup
+    backups.BackUpIfDue(database, kFirstDay + 600);  // begins a backup
     if (isPlayed) database.Run("INSERT INTO days VALUES(1)");
     backups.Finish(database);
   };
@@ -107,16 +107,16 @@ TEST_F(BackupsTest, IgnoresChangesMadeDuringTheCopy) {
     Database database(file, Durability::LosesNothing);
     database.RunScript("CREATE TABLE texts(text)");
     Backups backups(file);
-    backups.KeepUp(database, kFirstDay);
+    backups.BackUpIfDue(database, kFirstDay);
     for (int i = 0; i < 20; ++i) database.Run("INSERT INTO texts VALUES(?)", text);
-    backups.KeepUp(database, kFirstDay + 600);
+    backups.BackUpIfDue(database, kFirstDay + 600);
     const auto change = [&] {
       database.Run("UPDATE texts SET text=text||'!'");
       return std::filesystem::file_size(file.string() + "-wal");
     };
     while (backups.IsCopying()) {
       change();
-      backups.KeepUp(database, kFirstDay + 600);
+      backups.BackUpIfDue(database, kFirstDay + 600);
     }
     const auto size = change();
     EXPECT_EQ(change(), size) << "after the backup, the write-ahead log must not grow any further";
@@ -132,7 +132,7 @@ TEST_F(BackupsTest, KeepsGoodBackupsWhenTheDatabaseIsDamaged) {
   {
     Database database(file, Durability::LosesNothing);
     Backups backups(file);
-    backups.KeepUp(database, kFirstDay + 4 * kDay);
+    backups.BackUpIfDue(database, kFirstDay + 4 * kDay);
     database.RunScript("INSERT INTO days VALUES(5); PRAGMA wal_checkpoint(TRUNCATE)");
     std::fstream(file).seekp(4'096).write("damaged", 7);
     KeepUp(backups, database, kFirstDay + 5 * kDay);

@@ -1,4 +1,6 @@
 #include "core/app_service.h"
+#include "fixtures/edited_content.h"
+#include "fixtures/two_worlds.h"
 #include "player/backend/call.h"
 #include "player/changes/player_cache.h"
 #include "player/changes/player_data_manager.h"
@@ -16,8 +18,6 @@
 #include "rules/rewards/reward_type.h"
 #include "rules/towers/viza_type.h"
 #include "services/results/battle_limits.h"
-#include "worlds/edited_content.h"
-#include "worlds/two_worlds.h"
 
 namespace Viza {
 namespace {
@@ -52,7 +52,7 @@ std::string Difference(const Figures& from, const Figures& to, std::size_t first
 class BattleResultsTest : public TwoWorlds {
  protected:
   BattleResultsTest()
-      : TwoWorlds({.content = ContentOfThen(), .seed = 1, .isAnyRoomOpen = true, .log = NoErrors()}) {
+      : TwoWorlds({.content = ContentForTestClock(), .seed = 1, .isAnyRoomOpen = true, .log = NoErrors()}) {
     Begin(a, R"({"nickname":"Ada","battle_trophy":1100,"max_battle_trophy":1100})");
     Begin(b, R"({"nickname":"Bo","battle_trophy":1150,"max_battle_trophy":1200,"win_streak":4})");
   }
@@ -66,7 +66,8 @@ class BattleResultsTest : public TwoWorlds {
       Write(".mirror_ticket", "true");
       Write("dungeon", R"({"completedDungeonLevels":[{"id":"D001","count":3}]})");
       Write("dices", R"([{"VizaType":"Fire","ClassLevel":3,"Count":1}])");
-      PlayFabCommunicator::LoadTitleData([](Heard heard) { ASSERT_EQ(heard, Heard::Answer); });
+      PlayFabCommunicator::LoadTitleData(
+          [](RequestResult heard) { ASSERT_EQ(heard, RequestResult::Succeeded); });
     });
     Turns(2);
     Refresh(player);
@@ -80,7 +81,7 @@ class BattleResultsTest : public TwoWorlds {
   }
   void Refresh(Player& player) {
     bool isRead = false;
-    In(player, [&] { AuthManager::instance().RefreshPlayerData([&](Heard) { isRead = true; }); });
+    In(player, [&] { AuthManager::instance().RefreshPlayerData([&](RequestResult) { isRead = true; }); });
     Turns(2);
     ASSERT_TRUE(isRead);
   }
@@ -260,7 +261,7 @@ TEST_F(BattleResultsTest, TrustsTheNameAndTrophiesOfABot) {
   result.Set("loserTrophy", 1'600);
   const std::int64_t time = a.world.GetClock().UnixSeconds();
   RoomResult end = Duel(bot, result);
-  services.Answering().HostRooms([=] { return time; }).battleEnded(end);
+  services.GetServices().HostRooms([=] { return time; }).battleEnded(end);
   Refresh(a);
   EXPECT_EQ(DataOf(a).histories.at(0).loserNickName, "Robo");
   const PlayerData_Player& record = DataOf(a).player;
@@ -272,7 +273,7 @@ TEST_F(BattleResultsTest, AResultSavedLateKeepsItsOriginalTime) {
   RoomResult end = Duel(b.userId, Result(a, b));
   const std::int64_t time = a.world.GetClock().UnixSeconds();
   end.toldAt = time - 7'200;  // two hours ago; the disk was full until now
-  services.Answering().HostRooms([=] { return time; }).battleEnded(end);
+  services.GetServices().HostRooms([=] { return time; }).battleEnded(end);
   Refresh(a);
   EXPECT_EQ(DataOf(a).histories.at(0).endedAt, time - 7'200);
   EXPECT_EQ(DataOf(a).histories.at(0).duration, 60);
@@ -282,7 +283,7 @@ TEST_F(BattleResultsTest, ARoomHasOneResult) {
   const std::int64_t time = a.world.GetClock().UnixSeconds();
   for (const bool isSecond : {false, true}) {
     RoomResult end = Duel(b.userId, Result(a, b));
-    services.Answering().HostRooms([=] { return time; }).battleEnded(end);
+    services.GetServices().HostRooms([=] { return time; }).battleEnded(end);
     EXPECT_EQ(end.values.Get<bool>("winnerVoid"), isSecond);
   }
   Refresh(a);
@@ -296,7 +297,7 @@ TEST_F(BattleResultsTest, TheLastFiftyGamesAreKept) {
   Turns(2);
   const std::int64_t time = a.world.GetClock().UnixSeconds();
   RoomResult end = Duel(b.userId, Result(a, b));
-  services.Answering().HostRooms([=] { return time; }).battleEnded(end);
+  services.GetServices().HostRooms([=] { return time; }).battleEnded(end);
   Refresh(a);
   const std::vector<PlayerData_History>& kept = DataOf(a).histories;
   ASSERT_EQ(kept.size(), 50u);
@@ -306,7 +307,7 @@ TEST_F(BattleResultsTest, TheLastFiftyGamesAreKept) {
 
 TEST_F(BattleResultsTest, ThePopularDecksPageShowsDecksOfDuels) {
   const auto page = [&](const char* tier) {
-    return services.Answering()
+    return services.GetServices()
         .Handle({"/popular-decks", {}, {}, std::string("no-header&tier=") + tier}, 1'700'000'000)
         .body;
   };
@@ -316,10 +317,10 @@ TEST_F(BattleResultsTest, ThePopularDecksPageShowsDecksOfDuels) {
   result.Set("winnerNickName", "<script>");
   result.Set("winnerVizaAttrs", RoomTable{{"Fire", RoomTable{{"class", 3}}}, {"<b>", RoomTable{}}});
   RoomResult end = Duel(b.userId, result);
-  services.Answering().HostRooms([] { return 1'700'000'000; }).battleEnded(end);
+  services.GetServices().HostRooms([] { return 1'700'000'000; }).battleEnded(end);
   end.room = "kr-1-GB-2";
   end.values.Set("isDraw", true);  // a draw doesn't count in the statistics of the decks
-  services.Answering().HostRooms([] { return 1'700'000'000; }).battleEnded(end);
+  services.GetServices().HostRooms([] { return 1'700'000'000; }).battleEnded(end);
   const std::string tier = std::to_string(TrophyRule::GetTier(1'100));
   EXPECT_NE(page(tier.c_str()).find(">Fire</i></div><small>Battles: 1 · Won: 100 %"), std::string::npos);
   EXPECT_NE(page("18").find("all trophy tiers"), std::string::npos);

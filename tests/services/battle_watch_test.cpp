@@ -10,7 +10,7 @@ using enum GameState;
 class BattleWatchTest : public testing::Test {
  protected:
   BattleWatchTest() {
-    watch.Judge(1, now);
+    watch.SetMaster(1, now);
     Tell(Starting, 0);
   }
   void Tell(GameState state, int progress, int bosses = 0) {
@@ -63,7 +63,7 @@ TEST_F(BattleWatchTest, ReportsALongFightOnlyOnce) {
   EXPECT_FALSE(watch.TakesLong(now));
   now += 1'000;
   EXPECT_TRUE(watch.TakesLong(now));
-  watch.Judge(2, now);
+  watch.SetMaster(2, now);
   Tell(Boss, 2, 2);
   now += 200'000;
   EXPECT_FALSE(watch.TakesLong(now)) << "the new master didn't cause the long fight";
@@ -76,7 +76,7 @@ TEST_F(BattleWatchTest, GivesNoExtraTimeForARepeatedPhase) {
     Tell(i % 2 == 0 ? SelectingBoss : Starting, 1);
   }
   EXPECT_EQ(Patience(Walked), 1);
-  watch.Judge(2, now);
+  watch.SetMaster(2, now);
   EXPECT_FALSE(watch.IsOwnPhase());
   EXPECT_EQ(Patience(Walked), 13) << "the new master should get the full time";
 }

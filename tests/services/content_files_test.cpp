@@ -4,11 +4,11 @@
 
 #include "engine/format.h"
 #include "engine/json.h"
+#include "fixtures/edited_content.h"
+#include "fixtures/no_errors.h"
+#include "fixtures/one_world.h"
+#include "fixtures/temporary_folder.h"
 #include "services/services.h"
-#include "worlds/edited_content.h"
-#include "worlds/no_errors.h"
-#include "worlds/one_world.h"
-#include "worlds/temporary_folder.h"
 
 namespace Viza {
 namespace {
@@ -24,7 +24,7 @@ class ContentFilesTest : public OneWorld {
     const ServiceReply reply = services.Handle({"/content" + path, {}, {}}, now);
     return reply.status == 200 ? reply.body : std::to_string(reply.status);
   }
-  Services services{{.content = ContentOfThen(), .built = ASSETS_BUILT, .log = NoErrors()}};
+  Services services{{.content = ContentForTestClock(), .built = ASSETS_BUILT, .log = NoErrors()}};
 };
 
 TEST_F(ContentFilesTest, ServesTheFilesThatClientsRequest) {
@@ -81,7 +81,7 @@ TEST_F(ContentFilesTest, ListsTheWavesOfTheCurrentDungeons) {
 }
 
 TEST_F(ContentFilesTest, TitleDataContainsTheCurrentSeason) {
-  ServedTitleData titleData(ContentOfThen() / "titledata");
+  ServedTitleData titleData(ContentForTestClock() / "titledata");
   std::int32_t known = titleData.HashCode();
   for (const std::int64_t now : {kNow, kNow + 30 * kWeek}) {
     EXPECT_TRUE(titleData.Renew(now));
@@ -107,9 +107,10 @@ std::string LastSeason(const std::filesystem::path& folder) {
 /// the next day.
 TEST_F(ContentFilesTest, ASeasonBeginsOnTimeWithoutRequests) {
   const TemporaryFolder folder;
-  const EditedContent content(ContentOfThen());
+  const EditedContent content(ContentForTestClock());
   const auto rest = [&](std::int64_t since) {
-    Services({.dataFolder = folder.path, .content = content.folder.path, .log = NoErrors()}).KeepHouse(since);
+    Services({.dataFolder = folder.path, .content = content.folder.path, .log = NoErrors()})
+        .RunMaintenance(since);
   };
   rest(kNow);
   content.Edit<Season>(TitleDataKey::Season, [](Season& season) {
@@ -126,12 +127,12 @@ TEST_F(ContentFilesTest, ASeasonBeginsOnTimeWithoutRequests) {
 TEST_F(ContentFilesTest, LogsTheEndOfTheSeasonAtEachStart) {
   constexpr int kDay = 86'400, kFarAhead = 1'999'999'999;
   const TemporaryFolder folder;
-  const EditedContent content(ContentOfThen());
+  const EditedContent content(ContentForTestClock());
   const auto startWith = [&](int next, std::int64_t now) {
     content.Edit<Season>(TitleDataKey::Season, [&](Season& season) { season.startTimestamp = next; });
     std::string told;
     const LogSink log = [&](LogLevel, std::string_view line) { told += line; };
-    Services({.dataFolder = folder.path, .content = content.folder.path, .log = log}).KeepHouse(now);
+    Services({.dataFolder = folder.path, .content = content.folder.path, .log = log}).RunMaintenance(now);
     return told;
   };
   startWith(kNow - kDay, kNow);
@@ -152,7 +153,7 @@ TEST_F(ContentFilesTest, ASeasonGoesOnWhenTheServicesStartAgain) {
                         "INSERT INTO last_season VALUES(1, 43, 41, {0})",
                         kBegin)
                      .c_str());
-  const EditedContent content(ContentOfThen());
+  const EditedContent content(ContentForTestClock());
   for (const std::string name : {"Old Walls", "New Walls"}) {
     content.Edit<Season>(TitleDataKey::Season, [&](Season& season) { season.name = name; });
     Services({.dataFolder = folder.path, .content = content.folder.path, .log = NoErrors()})

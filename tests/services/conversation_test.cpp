@@ -1,21 +1,21 @@
-#include "online/conversation.h"
+#include "online/protocol_version.h"
 
 #include <gtest/gtest.h>
 
 #include <boost/core/demangle.hpp>
 #include <typeinfo>
 
-#include "online/accounts/numbered_reply.h"
+#include "fixtures/no_errors.h"
+#include "fixtures/two_worlds.h"
+#include "online/accounts/versioned_reply.h"
 #include "online/chat/chat_messages.h"
 #include "online/rooms/room_messages.h"
 #include "online/rooms/room_name_records.h"
-#include "rules/battles/told_rows.h"
+#include "rules/battles/property_info.h"
 #include "rules/quests/quest_kinds.h"
 #include "services/fingerprint.h"
 #include "services/functions/server_functions.h"
 #include "services/services.h"
-#include "worlds/no_errors.h"
-#include "worlds/two_worlds.h"
 
 namespace Viza {
 namespace {
@@ -65,7 +65,7 @@ void AddRecords(Fingerprint& all) {
 }
 
 /// Skips functions that exist only in tests. Their names begin with "test".
-void AddExchanges(Fingerprint& all, const std::map<std::string_view, Exchange>& exchanges) {
+void AddExchanges(Fingerprint& all, const std::map<std::string_view, CallTypes>& exchanges) {
   for (const auto& [name, exchange] : exchanges)
     if (!name.starts_with("test")) all.Add(name).Add(exchange.asked->Shape()).Add(exchange.reply->Shape());
 }
@@ -82,11 +82,11 @@ void AddProperties(Fingerprint& all, const ToldRows& rows) {
 TEST(Conversation, ChangedMessagesRequireANewVersion) {
   Services services({.log = NoErrors()});
   Fingerprint all;
-  AddMessages<Ask::Any>(all);
-  AddMessages<News::Any>(all);
+  AddMessages<ToServer::Any>(all);
+  AddMessages<ToClient::Any>(all);
   AddMessages<RoomValue::variant>(all);
-  AddMessages<ChatAsk::Any>(all);
-  AddMessages<ChatNews::Any>(all);
+  AddMessages<ChatToServer::Any>(all);
+  AddMessages<ChatToClient::Any>(all);
   AddProperties(all, ToldOfMembers());
   AddProperties(all, ToldOfRooms());
   AddRecords<RoomNameInfo::RequestParam, RoomNameInfo, RoomNameInfoGlobal::GlobalRequestParam,
@@ -101,17 +101,17 @@ TEST(Conversation, ChangedMessagesRequireANewVersion) {
   AddExchanges(all, ServerFunctions::All());
   EXPECT_EQ(all.Value(), kConversationFingerprint)
       << "The messages between client and server have changed: in "
-         "src/online/conversation.h, raise kConversation by 1 and set kConversationFingerprint to "
+         "src/online/protocol_version.h, raise kConversation by 1 and set kConversationFingerprint to "
       << all.Value() << ".";
 }
 
 /// Clients with another protocol version must still understand the message that names the version.
 TEST(Conversation, AllVersionsUseTheSameVersionMessage) {
-  EXPECT_EQ(NameConversation(7), (Bytes{0xFE, 7, 0, 0, 0}));
-  EXPECT_EQ(ReadConversation(NameConversation(1'000'000)), 1'000'000);
-  EXPECT_FALSE(ReadConversation(Bytes{0xFE, 7, 0, 0}));
-  Ask::Any older;
-  EXPECT_FALSE(ReadRoomMessage(NameConversation(), older)) << "an older server should skip this message";
+  EXPECT_EQ(WriteVersionMessage(7), (Bytes{0xFE, 7, 0, 0, 0}));
+  EXPECT_EQ(ReadVersionMessage(WriteVersionMessage(1'000'000)), 1'000'000);
+  EXPECT_FALSE(ReadVersionMessage(Bytes{0xFE, 7, 0, 0}));
+  ToServer::Any older;
+  EXPECT_FALSE(ReadRoomMessage(WriteVersionMessage(), older)) << "an older server should skip this message";
 }
 
 // ---- Different protocol versions
@@ -126,32 +126,32 @@ TEST(Conversation, RefusesClientsOfAnotherVersion) {
     return AccountErrorCode(
         ReadJson<AccountReply>(ask("/account/LoginWithCustomID", conversation))->errorCode);
   };
-  EXPECT_EQ(errorOf(kConversation), AccountErrorCode::None);
-  EXPECT_EQ(errorOf(kConversation + 1), AccountErrorCode::UpdateDue);
-  EXPECT_EQ(ReadJson<NumberedReply>(ask("/account/LoginWithCustomID", kConversation - 1))->conversation,
-            kConversation)
+  EXPECT_EQ(errorOf(kProtocolVersion), AccountErrorCode::None);
+  EXPECT_EQ(errorOf(kProtocolVersion + 1), AccountErrorCode::UpdateDue);
+  EXPECT_EQ(ReadJson<VersionedReply>(ask("/account/LoginWithCustomID", kProtocolVersion - 1))->conversation,
+            kProtocolVersion)
       << "the reply should tell the client which side is out of date";
   const std::string version = "/content/version/version_info";
-  for (const int other : {0, kConversation - 1, kConversation + 1})
-    EXPECT_EQ(ReadVersionRefusal(ask(version, other)), kConversation)
+  for (const int other : {0, kProtocolVersion - 1, kProtocolVersion + 1})
+    EXPECT_EQ(ReadVersionRefusal(ask(version, other)), kProtocolVersion)
         << "protocol version of the client: " << other;
-  EXPECT_FALSE(ReadVersionRefusal(ask(version, kConversation)));
+  EXPECT_FALSE(ReadVersionRefusal(ask(version, kProtocolVersion)));
 }
 
 /// A connection to a room service with another protocol version.
-class OtherRooms : public RoomLink {
+class OtherRooms : public RoomConnection {
  public:
-  explicit OtherRooms(std::unique_ptr<RoomLink> link) : m_link(std::move(link)) {}
+  explicit OtherRooms(std::unique_ptr<RoomConnection> link) : m_link(std::move(link)) {}
   void Send(Bytes message, Delivery delivery) override { m_link->Send(std::move(message), delivery); }
   bool Next(Bytes& message) override {
     if (!m_link->Next(message)) return false;
-    if (ReadConversation(message)) message = NameConversation(kConversation + 1);
+    if (ReadVersionMessage(message)) message = WriteVersionMessage(kProtocolVersion + 1);
     return true;
   }
   bool IsLost() const override { return m_link->IsLost(); }
 
  private:
-  std::unique_ptr<RoomLink> m_link;
+  std::unique_ptr<RoomConnection> m_link;
 };
 
 TEST_F(TwoWorlds, RefuseARoomServiceOfAnotherVersion) {

@@ -2,7 +2,7 @@
 
 #include "engine/clock.h"
 #include "engine/format.h"
-#include "worlds/one_world.h"
+#include "fixtures/one_world.h"
 
 namespace Viza {
 namespace {

@@ -1,12 +1,12 @@
-#include "services/content/follow_content.h"
+#include "services/content/migrate_player_records.h"
 
 #include <gmock/gmock.h>
 
+#include "fixtures/one_world.h"
 #include "records/player_keys.h"
 #include "records/player_records.h"
 #include "rules/title_data.h"
 #include "services/accounts/account.h"
-#include "worlds/one_world.h"
 
 namespace Viza {
 namespace {
@@ -29,7 +29,7 @@ class AccountsFollowTheContent : public OneWorld {
     TitleData::instance().Deserialize({{std::string(TitleDataKey::Garage), WriteJson(garage)},
                                        {std::string(TitleDataKey::Gacha),
                                         WriteJson(TitleData_Gacha{.platinum = {.guarantees = guarantees}})}});
-    FollowContent(database);
+    MigratePlayerRecords(database);
   }
   /// Applies this trophy road, as a start of the server does. Returns the trophies of the steps that the game
   /// then shows as taken.

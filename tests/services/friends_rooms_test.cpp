@@ -6,25 +6,25 @@
 
 #include "engine/device/encoding.h"
 #include "engine/json.h"
+#include "fixtures/no_errors.h"
+#include "fixtures/temporary_folder.h"
 #include "online/rooms/room_name_records.h"
 #include "services/database.h"
 #include "services/rooms/room_service.h"
 #include "services/services.h"
-#include "worlds/no_errors.h"
-#include "worlds/temporary_folder.h"
 
 namespace Viza {
 namespace {
 
 class FriendsRoomsTest : public testing::Test {
  protected:
-  std::string Open() { return rooms.Open("a", {GameMode::Coop, "1", "kr"}, now); }
+  std::string Open() { return rooms.CreateCode("a", {GameMode::Coop, "1", "kr"}, now); }
 
   static std::string NameOf(const std::string& code) { return "kr-1-GCWF-" + code; }
 
   std::int64_t now = 1'700'000'000;
   Database database{{}, Durability::LosesNothing};
-  Chance chance{1};
+  RandomSource chance{1};
   FriendsRooms rooms{database, chance};
 };
 
@@ -32,7 +32,7 @@ TEST_F(FriendsRoomsTest, GivesUpWhenItFindsNoFreeCode) {
   std::string code = Open();
   for (int count = 1; !code.empty(); ++count) {
     ASSERT_LT(count, 100);
-    chance = Chance(1);  // repeats the random numbers, so Open() first draws codes that are taken
+    chance = RandomSource(1);  // repeats the random numbers, so Open() first draws codes that are taken
     code = Open();
   }
   EXPECT_FALSE(Open().empty()) << "the next attempt should find a free code";
@@ -41,20 +41,20 @@ TEST_F(FriendsRoomsTest, GivesUpWhenItFindsNoFreeCode) {
 TEST_F(FriendsRoomsTest, CodesAreFreeAgainAfterAnHour) {
   const std::string code = Open();
   now += 3'000;
-  rooms.Make(NameOf(code), now);
+  rooms.OnRoomCreated(NameOf(code), now);
   rooms.Close(NameOf(code), now);
   now += 3'000;
   Open();
   EXPECT_TRUE(rooms.Find(code, now)) << "the host may still return";
   now += 3'000;
   EXPECT_FALSE(rooms.Find(code, now));
-  chance = Chance(1);
+  chance = RandomSource(1);
   EXPECT_EQ(Open(), code);
 }
 
 TEST_F(FriendsRoomsTest, ACodeIsGoodAsLongAsItsHostWaits) {
   const std::string code = Open(), room = NameOf(code);
-  rooms.Make(room, now);
+  rooms.OnRoomCreated(room, now);
   now += 5'000;
   Open();  // also deletes expired codes
   EXPECT_TRUE(rooms.Find(code, now));
@@ -69,7 +69,7 @@ TEST_F(FriendsRoomsTest, ACodeIsGoodAsLongAsItsHostWaits) {
 
 TEST_F(FriendsRoomsTest, ACodeStaysValidAfterARestart) {
   const std::string code = Open(), room = NameOf(code);
-  rooms.Make(room, now);
+  rooms.OnRoomCreated(room, now);
   for (int start = 0; start < 2; ++start) {
     FriendsRooms next(database, chance);
     ASSERT_TRUE(next.Find(code, now));
@@ -85,18 +85,18 @@ TEST_F(FriendsRoomsTest, ACodeStaysValidAfterARestart) {
 
 TEST_F(FriendsRoomsTest, UnusedCodesExpireAnHourAfterARestart) {
   const std::string early = Open(), opened = Open(), left = Open();
-  for (const std::string& code : {early, opened, left}) rooms.Make(NameOf(code), now);
+  for (const std::string& code : {early, opened, left}) rooms.OnRoomCreated(NameOf(code), now);
   {
     FriendsRooms next(database, chance);
-    next.Make(NameOf(early), now);
-    next.ForgetOld(now);
-    next.Make(NameOf(opened), now);
+    next.OnRoomCreated(NameOf(early), now);
+    next.DeleteExpiredCodes(now);
+    next.OnRoomCreated(NameOf(opened), now);
     now += 3'000;
-    next.ForgetOld(now);
+    next.DeleteExpiredCodes(now);
     EXPECT_TRUE(next.Find(left, now)) << "the host may still return";
     now += 1'000;
     EXPECT_FALSE(next.Find(left, now));
-    next.ForgetOld(now);
+    next.DeleteExpiredCodes(now);
     EXPECT_TRUE(next.Find(opened, now));
     EXPECT_TRUE(next.Find(early, now)) << "the room was opened again, so its code should stay valid";
   }
@@ -114,7 +114,7 @@ TEST(Services, RestoreFriendsRoomsAfterARestart) {
     services.emplace(ServicesSettings{.dataFolder = folder.path, .log = NoErrors()});
   };
   const auto ask = [&]<class Request>(const char* path, const Request& request) {
-    return services->RoomQuestions().Answer(path, request.uid, "", PercentEncode(WriteJson(request)), now);
+    return services->GetRoomApi().Answer(path, request.uid, "", PercentEncode(WriteJson(request)), now);
   };
   const auto open = [&] {
     const CreatePasswordRoomInfo::RequestParam wanted{"a", "Battle", "1", "kr"};
@@ -133,7 +133,7 @@ TEST(Services, RestoreFriendsRoomsAfterARestart) {
   start();
   EXPECT_TRUE(isGood(awaited));
   EXPECT_FALSE(isGood(left));
-  services->KeepHouse(now);
+  services->RunMaintenance(now);
   now += 4'000;
   EXPECT_FALSE(isGood(awaited)) << "the host hasn't returned";
 }

@@ -19,42 +19,42 @@ struct TestPay {
   PriceType type{};
   int amount = 0;
   PriceAmount price;
-  SERVER_CALL(TestPay, Functions::NoReply, type, amount, price)
+  SERVER_CALL(TestPay, Functions::EmptyReply, type, amount, price)
 };
-Functions::NoReply Answer(FunctionCall& call, const TestPay& payment) {
+Functions::EmptyReply Handle(FunctionCall& call, const TestPay& payment) {
   Pay(call, payment.type, payment.amount);
   return {};
 }
-ANSWERS(TestPay)
+REGISTER_SERVER_FUNCTION(TestPay)
 
 struct TestGrant : MailReward {
   static constexpr FunctionName kName{"TestGrant"};
   using Reply = Functions::GrantedRewards;
   BOOST_DESCRIBE_CLASS(TestGrant, (MailReward), (), (), ())
 };
-Functions::GrantedRewards Answer(FunctionCall& call, const TestGrant& reward) {
+Functions::GrantedRewards Handle(FunctionCall& call, const TestGrant& reward) {
   return ReplyWith({Grant(call, reward)});
 }
-ANSWERS(TestGrant)
+REGISTER_SERVER_FUNCTION(TestGrant)
 
 struct TestShopReward {
   int id = 0;
   SERVER_CALL(TestShopReward, Functions::GrantedReward, id)
 };
-Functions::GrantedReward Answer(FunctionCall& call, const TestShopReward& reward) {
+Functions::GrantedReward Handle(FunctionCall& call, const TestShopReward& reward) {
   return {GrantShopReward(call, reward.id)};
 }
-ANSWERS(TestShopReward)
+REGISTER_SERVER_FUNCTION(TestShopReward)
 
 struct TestChest {
   Chest chest;
   int count = 1;
   SERVER_CALL(TestChest, Functions::GrantedReward, chest, count)
 };
-Functions::GrantedReward Answer(FunctionCall& call, const TestChest& asked) {
+Functions::GrantedReward Handle(FunctionCall& call, const TestChest& asked) {
   return {OpenChest(call, asked.chest, asked.count)};
 }
-ANSWERS(TestChest)
+REGISTER_SERVER_FUNCTION(TestChest)
 
 class GrantsTest : public OnePlayer {
  protected:

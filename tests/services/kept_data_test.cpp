@@ -7,6 +7,9 @@
 #include "engine/device/whole_file.h"
 #include "engine/draw/window.h"
 #include "engine/stage.h"
+#include "fixtures/edited_content.h"
+#include "fixtures/no_errors.h"
+#include "fixtures/temporary_folder.h"
 #include "player/player_data.h"
 #include "player/player_data_ready.h"
 #include "records/player_keys.h"
@@ -18,9 +21,6 @@
 #include "services/leaderboards/clan_dungeons.h"
 #include "services/leaderboards/daily_league.h"
 #include "services/services.h"
-#include "worlds/edited_content.h"
-#include "worlds/no_errors.h"
-#include "worlds/temporary_folder.h"
 
 namespace Viza {
 namespace {
@@ -29,7 +29,7 @@ namespace {
 class Game {
  public:
   explicit Game(const std::filesystem::path& folder)
-      : services({.dataFolder = folder / "services", .content = ContentOfThen(), .log = NoErrors()}),
+      : services({.dataFolder = folder / "services", .content = ContentForTestClock(), .log = NoErrors()}),
         world({.dataFolder = folder / "player", .virtualUtc = 1'700'000'000}),
         m_scope(world) {
     SetLogSink(NoErrors());

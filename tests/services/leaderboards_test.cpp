@@ -9,36 +9,36 @@
 namespace Viza {
 namespace {
 
-PLAIN_CALL(TestWin, Functions::NoReply)
-Functions::NoReply Answer(FunctionCall& call, const TestWin&) {
+PLAIN_CALL(TestWin, Functions::EmptyReply)
+Functions::EmptyReply Handle(FunctionCall& call, const TestWin&) {
   DailyLeague(call.account.Storage()).CountWin(call, call.now);
   return {};
 }
-ANSWERS(TestWin)
+REGISTER_SERVER_FUNCTION(TestWin)
 
 struct TestWeekly {
   int wave = 0;
-  SERVER_CALL(TestWeekly, Functions::NoReply, wave)
+  SERVER_CALL(TestWeekly, Functions::EmptyReply, wave)
 };
-Functions::NoReply Answer(FunctionCall& call, const TestWeekly& asked) {
+Functions::EmptyReply Handle(FunctionCall& call, const TestWeekly& asked) {
   WeeklyDungeons::Count(call, TitleData::instance().dungeon().GetOngoingWeekly()->id, asked.wave);
   return {};
 }
-ANSWERS(TestWeekly)
+REGISTER_SERVER_FUNCTION(TestWeekly)
 
 struct TestClanDungeon {
   int wave = 0;
-  SERVER_CALL(TestClanDungeon, Functions::NoReply, wave)
+  SERVER_CALL(TestClanDungeon, Functions::EmptyReply, wave)
 };
-Functions::NoReply Answer(FunctionCall& call, const TestClanDungeon& asked) {
+Functions::EmptyReply Handle(FunctionCall& call, const TestClanDungeon& asked) {
   ClanDungeons::Count(call, TitleData::instance().dungeon().GetOngoingClan()->id, asked.wave);
   return {};
 }
-ANSWERS(TestClanDungeon)
+REGISTER_SERVER_FUNCTION(TestClanDungeon)
 
 class LeaderboardsTest : public Customer {
  protected:
-  explicit LeaderboardsTest(const std::filesystem::path& content = ContentOfThen())
+  explicit LeaderboardsTest(const std::filesystem::path& content = ContentForTestClock())
       : Customer({.content = content, .seed = 1, .log = NoErrors()}) {
     Enter("one");
   }
@@ -66,7 +66,7 @@ class LeaderboardsTest : public Customer {
     const auto* dungeon = DungeonHelper::GetDatedDungeon(TitleData::instance().dungeon(), dungeonId);
     return Ask<WeeklyDungeonLeaderboardNet>(
                DungeonHelper::IsClan(dungeonId) ? "/leaderboard/getclan" : "/leaderboard/getweekly",
-               WeeklyDungeonLeaderboardNet::RequestParam{id, FirstDay(*dungeon)})
+               WeeklyDungeonLeaderboardNet::RequestParam{id, StartDateKey(*dungeon)})
         .data;
   }
   int Letters() { return static_cast<int>(Read<Inbox>("inbox").unread.size()); }
@@ -302,7 +302,7 @@ class WeeksOfFeasts : public LeaderboardsTest {
  protected:
   WeeksOfFeasts() : LeaderboardsTest(Content()) {}
   static const std::filesystem::path& Content() {
-    static const EditedContent content(ContentOfThen());
+    static const EditedContent content(ContentForTestClock());
     content.Edit<Leaderboard>(TitleDataKey::Leaderboard, [](Leaderboard& board) {
       board.weekly.push_back({"FEAST", {{1, {{.type = RewardType::Coin, .amount = 777}}}}});
     });
@@ -334,7 +334,7 @@ class TwoDungeonsOfADay : public LeaderboardsTest {
  protected:
   TwoDungeonsOfADay() : LeaderboardsTest(Content()) {}
   static const std::filesystem::path& Content() {
-    static const EditedContent content(ContentOfThen());
+    static const EditedContent content(ContentForTestClock());
     content.Edit<Dungeon>(TitleDataKey::Dungeon, [](Dungeon& dungeon) {
       const char* dates[] = {"2023-11-13T00:00Z", "2023-11-15T06:00Z", "2023-11-15T18:00Z",
                              "2023-11-20T00:00Z", "2023-11-27T00:00Z"};

@@ -29,8 +29,8 @@ class MatchmakerTest : public testing::Test {
   }
 
   std::int64_t now = 1'700'000'000;
-  Chance chance{1};
-  Budgets budgets;
+  RandomSource chance{1};
+  UsageLimits budgets;
   Matchmaker matchmaker{chance, budgets};
 };
 
@@ -104,7 +104,7 @@ TEST_F(MatchmakerTest, AbsentPlayersDoNotDelayOthers) {
   for (int second = 0; bots == 0 && second < 60; ++second, ++now) {
     for (int i = 0; i < 20; ++i) Find("vandal " + std::to_string(second));
     if (second % 4 == 0) EXPECT_EQ(matchmaker.Check("a", now).room, room);
-    for (const BotCall& call : matchmaker.CallBots(now, 6)) bots += call.room == room;
+    for (const BotRequest& call : matchmaker.CallBots(now, 6)) bots += call.room == room;
   }
   EXPECT_EQ(bots, 1u);
   EXPECT_LE(now, 1'700'000'000 + 10) << "the player should hardly wait longer than without the others";
@@ -121,7 +121,7 @@ TEST_F(MatchmakerTest, StopsMatchingPlayersThatNeverGetReady) {
     matchmaker.Enter("vandal", room);
     ++met;
     now += 15;
-    matchmaker.KeepsWaiting("vandal", room, now);
+    matchmaker.OnBattleDelayed("vandal", room, now);
   }
   EXPECT_GE(met, 3);
   EXPECT_LE(met, 6);

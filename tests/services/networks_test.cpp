@@ -4,7 +4,7 @@
 #include <gtest/gtest.h>
 #include <netinet/in.h>
 
-#include "services/budgets.h"
+#include "services/usage_limits.h"
 
 namespace Viza {
 namespace {
@@ -50,20 +50,20 @@ TEST(Networks, CountAllNetworksOfAHomeTogether) {
 }
 
 TEST(Networks, LimitAHomeWithThousandsOfNetworks) {
-  Budgets budgets;
-  std::vector<Stock::Share> shares;
+  UsageLimits budgets;
+  std::vector<Quota::Reservation> shares;
   int accounts = 0, others = 0;
   std::int64_t bytes = 0;
   for (int network = 0; network < 4'096; ++network) {
     char address[40];
     std::snprintf(address, sizeof address, "2001:db8:1:%x::", network);
-    while (budgets.newAccounts.Spend({address, ""}, 1)) ++accounts;
-    Stock::Share& share = shares.emplace_back(budgets.bytesInRooms.For(address));
+    while (budgets.newAccounts.TryUse({address, ""}, 1)) ++accounts;
+    Quota::Reservation& share = shares.emplace_back(budgets.bytesInRooms.For(address));
     while (share.Take(1 << 20)) bytes += 1 << 20;
   }
   EXPECT_EQ(accounts, 300);
   EXPECT_EQ(bytes, 96 << 20);
-  while (budgets.newAccounts.Spend({"2001:db8:2:1::", ""}, 1)) ++others;
+  while (budgets.newAccounts.TryUse({"2001:db8:2:1::", ""}, 1)) ++others;
   EXPECT_EQ(others, 100) << "another network must not be affected";
 }
 

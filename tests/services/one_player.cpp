@@ -6,14 +6,14 @@ namespace {
 struct TestWrite {
   std::string key;
   std::string value;
-  SERVER_CALL(TestWrite, Functions::NoReply, key, value)
+  SERVER_CALL(TestWrite, Functions::EmptyReply, key, value)
 };
 
-Functions::NoReply Answer(FunctionCall& call, const TestWrite& record) {
+Functions::EmptyReply Handle(FunctionCall& call, const TestWrite& record) {
   call.account.WriteText(record.key, record.value);
   return {};
 }
-ANSWERS(TestWrite)
+REGISTER_SERVER_FUNCTION(TestWrite)
 
 }  // namespace
 }  // namespace Viza

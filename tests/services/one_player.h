@@ -2,12 +2,12 @@
 #include <algorithm>
 
 #include "engine/device/encoding.h"
+#include "fixtures/edited_content.h"
+#include "fixtures/no_errors.h"
+#include "fixtures/one_world.h"
 #include "online/accounts/account_calls.h"
 #include "rules/title_data.h"
 #include "services/services.h"
-#include "worlds/edited_content.h"
-#include "worlds/no_errors.h"
-#include "worlds/one_world.h"
 
 namespace Viza {
 
@@ -15,7 +15,9 @@ namespace Viza {
 /// reads and writes the player's records.
 class OnePlayer : public OneWorld {
  protected:
-  explicit OnePlayer(ServicesSettings settings = {.content = ContentOfThen(), .seed = 1, .log = NoErrors()})
+  explicit OnePlayer(ServicesSettings settings = {.content = ContentForTestClock(),
+                                                  .seed = 1,
+                                                  .log = NoErrors()})
       : services(settings) {
     SignIn("one");
     TitleData::instance().Deserialize(Call("getTitleData").Get<OrderedMap<std::string, std::string>>("data"));
@@ -34,9 +36,9 @@ class OnePlayer : public OneWorld {
   JsonObject Call(const std::string& function, const std::string& parameters = "{}") {
     const JsonObject reply = CallOnce(function, parameters);
     const auto refusal = reply.Get<std::string>("errorDetails");
-    if (!refusal.starts_with(kOtherPrice)) return reply;
+    if (!refusal.starts_with(kPriceChanged)) return reply;
     auto asked = std::get<JsonObject>(ParseJson(parameters).value);
-    asked.Add("price", ParseJson(refusal.substr(kOtherPrice.size())).value);
+    asked.Add("price", ParseJson(refusal.substr(kPriceChanged.size())).value);
     return CallOnce(function, WriteJsonText(asked));
   }
   /// Like `Call`, but accepts only the price in the parameters.

@@ -1,4 +1,4 @@
-#include "services/accounts/password_judge.h"
+#include "services/accounts/password_hasher.h"
 
 #include <gtest/gtest.h>
 
@@ -8,58 +8,58 @@ namespace {
 /// Requests `count` hashes for the client at `address`. If `address` is empty, each request is for a
 /// different client. Returns "busy" as soon as the judge rejects a request. Otherwise returns "later" if any
 /// result wasn't known yet.
-std::string AskFor(PasswordJudge& judge, int count, const std::string& address = "") {
+std::string AskFor(PasswordHasher& judge, int count, const std::string& address = "") {
   std::string last;
   for (int i = 0; i < count; ++i) {
     try {
       judge.Hash(std::to_string(i), address.empty() ? std::to_string(i) : address);
-    } catch (const PasswordJudge::Later&) {
+    } catch (const PasswordHasher::ResultPending&) {
       last = "later";
-    } catch (const PasswordJudge::Busy&) {
+    } catch (const PasswordHasher::Busy&) {
       return "busy";
     }
   }
   return last;
 }
 
-TEST(PasswordJudge, OneAddressDoesNotBlockOthers) {
-  PasswordJudge judge;
-  judge.WorkAside();
+TEST(PasswordHasher, OneAddressDoesNotBlockOthers) {
+  PasswordHasher judge;
+  judge.StartThread();
   EXPECT_EQ(AskFor(judge, 5, "10.0.0.1"), "later");
   EXPECT_EQ(AskFor(judge, 100, "10.0.0.1"), "busy");
-  judge.TakeNews();  // earlier results don't count
-  EXPECT_THROW(judge.Hash("his own", "10.0.0.2"), PasswordJudge::Later);
+  judge.HasNewResults();  // earlier results don't count
+  EXPECT_THROW(judge.Hash("his own", "10.0.0.2"), PasswordHasher::ResultPending);
   for (int judged = 0;;) {
-    judged += judge.TakeNews();
+    judged += judge.HasNewResults();
     try {
       judge.Hash("his own", "10.0.0.2");
       EXPECT_LE(judged, 3) << "the player should only wait for one or two others";
       return;
-    } catch (const PasswordJudge::Later&) {
+    } catch (const PasswordHasher::ResultPending&) {
     }
   }
 }
 
-TEST(PasswordJudge, AcceptsNoPasswordWithoutAStoredHash) {
-  PasswordJudge judge;
+TEST(PasswordHasher, AcceptsNoPasswordWithoutAStoredHash) {
+  PasswordHasher judge;
   const std::string stored = judge.Hash("secret");
   EXPECT_TRUE(judge.Check("secret", stored));
   EXPECT_FALSE(judge.Check("guess", stored));
   EXPECT_FALSE(judge.Check("guess", ""));
 }
 
-TEST(PasswordJudge, DoesNotCallAPasswordWrongWithoutMemoryToCheckIt) {
-  PasswordJudge judge;
-  EXPECT_THROW(judge.Check("secret", "scrypt$40$c2FsdA==$aGFzaA=="), PasswordJudge::Busy);
+TEST(PasswordHasher, DoesNotCallAPasswordWrongWithoutMemoryToCheckIt) {
+  PasswordHasher judge;
+  EXPECT_THROW(judge.Check("secret", "scrypt$40$c2FsdA==$aGFzaA=="), PasswordHasher::Busy);
 }
 
-TEST(PasswordJudge, DiscardsUnfetchedResults) {
-  PasswordJudge judge(std::chrono::milliseconds(0));
-  judge.WorkAside();
+TEST(PasswordHasher, DiscardsUnfetchedResults) {
+  PasswordHasher judge(std::chrono::milliseconds(0));
+  judge.StartThread();
   ASSERT_EQ(AskFor(judge, 1'100), "busy");
-  judge.TakeNews();  // so that the loop waits for a new result
-  while (!judge.TakeNews()) std::this_thread::yield();
-  EXPECT_THROW(judge.Hash("another"), PasswordJudge::Later)
+  judge.HasNewResults();  // so that the loop waits for a new result
+  while (!judge.HasNewResults()) std::this_thread::yield();
+  EXPECT_THROW(judge.Hash("another"), PasswordHasher::ResultPending)
       << "results that aren't fetched must not block all later logins";
 }
 

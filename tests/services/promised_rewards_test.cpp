@@ -45,7 +45,7 @@ class OneStart : public Customer {
 /// must still get the rewards that they have earned.
 TEST(APromisedReward, IsPaidWhenItIsNoLongerInTheContent) {
   const TemporaryFolder data;
-  const EditedContent content(ContentOfThen());
+  const EditedContent content(ContentForTestClock());
   const auto name = [&](const char* prizes) {
     content.Edit<Dungeon>(TitleDataKey::Dungeon, [=](Dungeon& dungeon) {
       for (Dungeon_WeeklyDungeon& each : dungeon.weeklyDungeons) each.rewardId = prizes;

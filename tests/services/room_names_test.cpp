@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
+#include "fixtures/no_errors.h"
+#include "fixtures/temporary_folder.h"
 #include "services/services.h"
-#include "worlds/no_errors.h"
-#include "worlds/temporary_folder.h"
 
 namespace Viza {
 namespace {

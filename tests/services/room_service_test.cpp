@@ -6,10 +6,10 @@
 
 #include "engine/format.h"
 #include "engine/json.h"
-#include "engine/letters.h"
+#include "engine/string_utils.h"
 #include "rules/battles/game_state_info.h"
 #include "rules/battles/handshake.h"
-#include "rules/battles/told_rows.h"
+#include "rules/battles/property_info.h"
 #include "rules/constants/bots.h"
 
 namespace Viza {
@@ -21,36 +21,36 @@ class RoomServiceTest : public testing::Test {
   template <class Kind>
   void Say(int connection, const Kind& ask) {
     Bytes message;
-    WriteRoomMessage<Ask::Any>(ask, message);
+    WriteRoomMessage<ToServer::Any>(ask, message);
     service.Receive(connection, message, now);
   }
-  void Come(int connection, Entering how, const char* room = kRoom) {
-    Say(connection, Ask::Hello{"player " + std::to_string(connection), "token"});
-    Say(connection, Ask::Enter{how, room, {}});
+  void Come(int connection, EnterMode how, const char* room = kRoom) {
+    Say(connection, ToServer::Hello{"player " + std::to_string(connection), "token"});
+    Say(connection, ToServer::Enter{how, room, {}});
   }
   void Meet() {
-    Come(1, Entering::Create);
-    Come(2, Entering::Join);
+    Come(1, EnterMode::Create);
+    Come(2, EnterMode::Join);
   }
-  void LeadAway() { Say(1, Ask::Write{0, false, {{"masterScene", "BattleScene"}}}); }
+  void LeadAway() { Say(1, ToServer::Write{0, false, {{"masterScene", "BattleScene"}}}); }
   void SetReady(int connection) { SetReady(connection, connection); }
-  void SetReady(int connection, int actor) { Say(connection, Ask::Write{actor, false, {{"ready", 1}}}); }
+  void SetReady(int connection, int actor) { Say(connection, ToServer::Write{actor, false, {{"ready", 1}}}); }
   /// Ends the battle: player 1 reports their own defeat.
-  void End() { Say(1, Ask::Write{0, true, {{"result", RoomTable{{"loser", "player 1"}}}}}); }
+  void End() { Say(1, ToServer::Write{0, true, {{"result", RoomTable{{"loser", "player 1"}}}}}); }
   void Wait(std::int64_t milliseconds) {
     for (const std::int64_t end = now + milliseconds; now < end;) service.Step(now += 100);
   }
   /// Returns whether a player has received a message of this kind since the last call.
   template <class Kind>
   bool Hears(int connection) {
-    const auto isSo = [](const News::Any& news) { return std::holds_alternative<Kind>(news); };
+    const auto isSo = [](const ToClient::Any& news) { return std::holds_alternative<Kind>(news); };
     return std::ranges::any_of(std::exchange(heard[connection], {}), isSo);
   }
 
   /// Returns the lowest number that the player may give to an object in the room.
   std::uint32_t FirstNumberOf(int connection) {
-    for (const News::Any& news : heard[connection])
-      if (const auto* entered = std::get_if<News::Entered>(&news)) return entered->firstNumber;
+    for (const ToClient::Any& news : heard[connection])
+      if (const auto* entered = std::get_if<ToClient::Entered>(&news)) return entered->firstNumber;
     return 0;
   }
 
@@ -64,9 +64,9 @@ class RoomServiceTest : public testing::Test {
   std::vector<std::string> delayers;
   bool isDiskFull = false;
   std::string faultyRoom;  // name of a room whose result can't be saved
-  std::map<int, std::vector<News::Any>> heard;
+  std::map<int, std::vector<ToClient::Any>> heard;
   RoomService service{{.isUser = [](auto&, auto&) { return true; },
-                       .keepsWaiting = [this](auto&, auto& user) { delayers.push_back(user); },
+                       .battleDelayed = [this](auto&, auto& user) { delayers.push_back(user); },
                        .battleEnded =
                            [this](const RoomResult& result) {
                              if (isDiskFull || result.room == faultyRoom) return false;
@@ -88,21 +88,21 @@ class RoomServiceTest : public testing::Test {
 };
 
 TEST_F(RoomServiceTest, MeasuresThePlayingTimeOfEachPlayer) {
-  Come(1, Entering::Create);
+  Come(1, EnterMode::Create);
   SetReady(1);
   now += 100'000;  // player 1 is alone in the room
   End();
-  Come(2, Entering::Join);
+  Come(2, EnterMode::Join);
   now += 10'000;
   SetReady(2);
   now += 5'000;
   service.Lost(2, now);
   now += 1'000;
-  Come(2, Entering::Rejoin);
+  Come(2, EnterMode::Rejoin);
   now += 2'000;
   service.Lost(2, now);
   now += 4'000;
-  Come(2, Entering::Create, "kr-1-GB-8");  // player 2 gives up their place in the first room
+  Come(2, EnterMode::Create, "kr-1-GB-8");  // player 2 gives up their place in the first room
   End();
   EXPECT_EQ(played, (decltype(played){{"player 1", 12'000}, {"player 2", 7'000}}));
 }
@@ -133,7 +133,7 @@ TEST_F(RoomServiceTest, SubtractsValidPausesFromTheDuration) {
     int begin = kRoomClockStart + 5'000 + since;
     const auto tell = [&](bool isPaused, int milliseconds) {
       const RoomTable pause{{"value", isPaused}, {"rs", reason}, {"psst", begin}, {"pt", milliseconds}};
-      Say(isLeaderLost ? 2 : 1, Ask::Write{0, false, {{"pause", pause}}});
+      Say(isLeaderLost ? 2 : 1, ToServer::Write{0, false, {{"pause", pause}}});
     };
     tell(true, 0);
     now += 3'000;
@@ -142,10 +142,10 @@ TEST_F(RoomServiceTest, SubtractsValidPausesFromTheDuration) {
     tell(true, total);  // another pause under the same master
     now += 4'000;
     tell(false, total + 4'000);
-    if (isLeaderLost) Come(1, Entering::Rejoin);
+    if (isLeaderLost) Come(1, EnterMode::Rejoin);
     End();
     EXPECT_EQ(duration, expected);
-    for (const int player : {1, 2}) Say(player, Ask::Leave{});
+    for (const int player : {1, 2}) Say(player, ToServer::Leave{});
   }
 }
 
@@ -160,9 +160,9 @@ TEST_F(RoomServiceTest, BeginsABattleWhenBothPlayersAreReady) {
   service.Lost(2, now);
   EXPECT_EQ(service.RoomKeptFor("player 2"), kRoom);
   Wait(60'000);
-  EXPECT_FALSE(Hears<News::Left>(1)) << "the other player should stay in the battle";
-  Come(2, Entering::Rejoin);
-  EXPECT_TRUE(Hears<News::Entered>(2));
+  EXPECT_FALSE(Hears<ToClient::Left>(1)) << "the other player should stay in the battle";
+  Come(2, EnterMode::Rejoin);
+  EXPECT_TRUE(Hears<ToClient::Entered>(2));
   EXPECT_EQ(begun, 1);
 }
 
@@ -171,20 +171,20 @@ TEST_F(RoomServiceTest, BeginsABattleWhenBothPlayersAreReady) {
 TEST_F(RoomServiceTest, RemovesBothPlayersIfABattleCannotBegin) {
   const std::pair<const char*, std::function<void()>> mishaps[] = {
       {"the guest loses the connection", [&] { service.Lost(2, now); }},
-      {"the guest leaves", [&] { Say(2, Ask::Leave{}); }},
+      {"the guest leaves", [&] { Say(2, ToServer::Leave{}); }},
       {"the guest never arrives", [&] { Wait(21'000); }}};
   for (const auto& [what, happens] : mishaps) {
     SCOPED_TRACE(what);
     Meet();
     LeadAway();
     SetReady(1);
-    EXPECT_FALSE(Hears<News::Left>(1));
+    EXPECT_FALSE(Hears<ToClient::Left>(1));
     happens();
-    EXPECT_TRUE(Hears<News::Left>(1));
+    EXPECT_TRUE(Hears<ToClient::Left>(1));
     service.Lost(2, now);
     EXPECT_EQ(service.RoomKeptFor("player 2"), "");
-    Come(2, Entering::Rejoin);
-    EXPECT_TRUE(Hears<News::NotEntered>(2));
+    Come(2, EnterMode::Rejoin);
+    EXPECT_TRUE(Hears<ToClient::NotEntered>(2));
   }
   EXPECT_EQ(begun, 0);
 }
@@ -193,7 +193,7 @@ TEST_F(RoomServiceTest, ResetsReadinessWhenAPlayerReturns) {
   Meet();
   SetReady(2);
   service.Lost(2, now);
-  Come(2, Entering::Join);
+  Come(2, EnterMode::Join);
   SetReady(1);
   EXPECT_EQ(begun, 0);
   SetReady(2, 3);
@@ -204,23 +204,23 @@ TEST_F(RoomServiceTest, ResetsReadinessWhenAPlayerReturns) {
 /// taken.
 TEST_F(RoomServiceTest, KeepsTheOwnersPlaceInAFriendsRoom) {
   constexpr auto kFriendsRoom = "kr-1-GBWF-k7wq";
-  Come(1, Entering::Create, kFriendsRoom);
-  Come(2, Entering::Join, kFriendsRoom);
+  Come(1, EnterMode::Create, kFriendsRoom);
+  Come(2, EnterMode::Join, kFriendsRoom);
   service.Lost(1, now);
-  Come(3, Entering::Join, kFriendsRoom);
-  EXPECT_TRUE(Hears<News::NotEntered>(3));
-  Come(1, Entering::JoinOrCreate, kFriendsRoom);
-  EXPECT_TRUE(Hears<News::Entered>(1));
+  Come(3, EnterMode::Join, kFriendsRoom);
+  EXPECT_TRUE(Hears<ToClient::NotEntered>(3));
+  Come(1, EnterMode::JoinOrCreate, kFriendsRoom);
+  EXPECT_TRUE(Hears<ToClient::Entered>(1));
   service.Lost(2, now);
-  Come(3, Entering::Join, kFriendsRoom);
-  EXPECT_TRUE(Hears<News::Entered>(3));
+  Come(3, EnterMode::Join, kFriendsRoom);
+  EXPECT_TRUE(Hears<ToClient::Entered>(3));
 }
 
 TEST_F(RoomServiceTest, FreesThePlaceOfAPlayerLostBeforeABattle) {
   Meet();
   service.Lost(2, now);
-  Come(3, Entering::Join);
-  EXPECT_TRUE(Hears<News::Entered>(3));
+  Come(3, EnterMode::Join);
+  EXPECT_TRUE(Hears<ToClient::Entered>(3));
   for (const int player : {1, 3}) SetReady(player);
   EXPECT_EQ(begun, 1);
 }
@@ -229,29 +229,29 @@ TEST_F(RoomServiceTest, FreesThePlaceOfAPlayerLostBeforeABattle) {
 /// this player with `heldUp`, which the player can't remove.
 TEST_F(RoomServiceTest, ReplacesAMasterThatStallsTheBattle) {
   const auto hears = [this](const char* what) {
-    return std::ranges::any_of(std::exchange(heard[2], {}), [&](const News::Any& news) {
-      const auto* changed = std::get_if<News::Changed>(&news);
+    return std::ranges::any_of(std::exchange(heard[2], {}), [&](const ToClient::Any& news) {
+      const auto* changed = std::get_if<ToClient::Changed>(&news);
       return changed && changed->target == 1 && changed->change.Find(what);
     });
   };
   Meet();
   for (const int player : {1, 2}) SetReady(player);
   for (const char* phase : {R"({"gameState":1})", R"({"gameState":2})"})
-    Say(1, Ask::Write{0, false, {{"gsi", phase}}});
+    Say(1, ToServer::Write{0, false, {{"gsi", phase}}});
   Wait(12'000);
   now += 60'000;  // the server's machine was asleep
   Wait(500);
-  EXPECT_FALSE(Hears<News::MasterChanged>(2));
+  EXPECT_FALSE(Hears<ToClient::MasterChanged>(2));
   Wait(2'000);
   EXPECT_TRUE(hears("heldUp"));
-  Say(1, Ask::Write{1, false, {{"heldUp", {}}}});
-  Say(1, Ask::GiveMaster{1});
+  Say(1, ToServer::Write{1, false, {{"heldUp", {}}}});
+  Say(1, ToServer::GiveMaster{1});
   EXPECT_FALSE(hears("heldUp"));
   Wait(12'000);
-  EXPECT_FALSE(Hears<News::MasterChanged>(2)) << "the new master should get the full time";
+  EXPECT_FALSE(Hears<ToClient::MasterChanged>(2)) << "the new master should get the full time";
   End();
   Wait(100'000);
-  EXPECT_FALSE(Hears<News::MasterChanged>(2)) << "the battle is over";
+  EXPECT_FALSE(Hears<ToClient::MasterChanged>(2)) << "the battle is over";
 }
 
 TEST_F(RoomServiceTest, DoesNotBlameTheMasterForAnEmptyRoom) {
@@ -259,11 +259,11 @@ TEST_F(RoomServiceTest, DoesNotBlameTheMasterForAnEmptyRoom) {
   for (const int player : {1, 2}) SetReady(player);
   for (const int player : {2, 1}) service.Lost(player, now);
   Wait(60'000);
-  for (const int player : {1, 2}) Come(player, Entering::Rejoin);
+  for (const int player : {1, 2}) Come(player, EnterMode::Rejoin);
   Wait(5'000);
-  EXPECT_FALSE(Hears<News::MasterChanged>(2));
+  EXPECT_FALSE(Hears<ToClient::MasterChanged>(2));
   Wait(10'000);
-  EXPECT_TRUE(Hears<News::MasterChanged>(2));
+  EXPECT_TRUE(Hears<ToClient::MasterChanged>(2));
 }
 
 /// If a fight lasts too long, the other player becomes master. The old master may be keeping the monsters
@@ -273,48 +273,50 @@ TEST_F(RoomServiceTest, SwitchesTheMasterDuringALongFight) {
   for (const int player : {1, 2}) SetReady(player);
   auto fight = [this, number = FirstNumberOf(1)](int seconds) mutable {
     for (int i = 0; i < seconds; ++i) {
-      Say(1, Ask::Instantiate{.number = ++number, .path = "Enemy/Normal"});
+      Say(1, ToServer::Instantiate{.number = ++number, .path = "Enemy/Normal"});
       Wait(1'000);
     }
   };
   fight(1);
   for (const char* phase : {R"({"gameState":1})", R"({"gameState":4,"currentStateProgress":2})"})
-    Say(1, Ask::Write{0, false, {{"gsi", phase}}});
+    Say(1, ToServer::Write{0, false, {{"gsi", phase}}});
   heard.clear();
   fight(60);
   now += 60'000;  // the server's machine was asleep
   fight(58);
-  EXPECT_FALSE(Hears<News::MasterChanged>(2));
+  EXPECT_FALSE(Hears<ToClient::MasterChanged>(2));
   fight(4);
-  const auto isBlamed = [](const News::Any& news) { return std::holds_alternative<News::Changed>(news); };
+  const auto isBlamed = [](const ToClient::Any& news) {
+    return std::holds_alternative<ToClient::Changed>(news);
+  };
   EXPECT_TRUE(std::ranges::none_of(heard[2], isBlamed))
       << "the long fight may be genuine, so there must be no accusation";
-  EXPECT_TRUE(Hears<News::MasterChanged>(2));
+  EXPECT_TRUE(Hears<ToClient::MasterChanged>(2));
 }
 
 TEST_F(RoomServiceTest, ACoopGameContinuesWithOnePlayer) {
   constexpr const char* kCoop = "kr-1-GC-7";
-  Come(1, Entering::Create, kCoop);
-  Come(2, Entering::Join, kCoop);
+  Come(1, EnterMode::Create, kCoop);
+  Come(2, EnterMode::Join, kCoop);
   for (const int player : {1, 2}) SetReady(player);
-  Say(1, Ask::Leave{});
-  const auto* away = std::get_if<News::PresenceChanged>(&heard[2].at(heard[2].size() - 2));
+  Say(1, ToServer::Leave{});
+  const auto* away = std::get_if<ToClient::PresenceChanged>(&heard[2].at(heard[2].size() - 2));
   ASSERT_TRUE(away);
   EXPECT_EQ(away->presence, Presence::Inactive);
-  EXPECT_TRUE(Hears<News::MasterChanged>(2));
-  Say(1, Ask::Enter{Entering::Create, kRoom, {}});
-  EXPECT_TRUE(Hears<News::Entered>(1)) << "the player should be free for another room";
+  EXPECT_TRUE(Hears<ToClient::MasterChanged>(2));
+  Say(1, ToServer::Enter{EnterMode::Create, kRoom, {}});
+  EXPECT_TRUE(Hears<ToClient::Entered>(1)) << "the player should be free for another room";
   Wait(1'000);
   EXPECT_TRUE(std::exchange(heard[2], {}).empty()) << "the news should only be sent once";
 
   constexpr const char* kWithBot = "kr-1-GC-8";
-  Say(1, Ask::Leave{});
-  Come(1, Entering::Create, kWithBot);
-  Say(3, Ask::Hello{std::string(Constants::botUserIds[0]), "token"});
-  Say(3, Ask::Enter{Entering::Join, kWithBot, {}});
+  Say(1, ToServer::Leave{});
+  Come(1, EnterMode::Create, kWithBot);
+  Say(3, ToServer::Hello{std::string(Constants::botUserIds[0]), "token"});
+  Say(3, ToServer::Enter{EnterMode::Join, kWithBot, {}});
   SetReady(1);
   SetReady(3, 2);
-  Say(1, Ask::Leave{});
+  Say(1, ToServer::Leave{});
   EXPECT_NE(service.RoomKeptFor("player 1"), kWithBot) << "a bot must not play on alone";
 }
 
@@ -322,23 +324,23 @@ TEST_F(RoomServiceTest, ACoopGameContinuesWithOnePlayer) {
 /// wave that they had reached.
 TEST_F(RoomServiceTest, ADungeonWaitsForDisconnectedPlayers) {
   constexpr const char* kDungeon = "kr-1-GDD001_0-7";
-  Come(1, Entering::Create, kDungeon);
-  Come(2, Entering::Join, kDungeon);
+  Come(1, EnterMode::Create, kDungeon);
+  Come(2, EnterMode::Join, kDungeon);
   for (const int player : {1, 2}) SetReady(player);
-  Say(1, Ask::Write{0, false, {{"gsi", WriteJson(GameStateInfo{.waveRound = 4})}}});
+  Say(1, ToServer::Write{0, false, {{"gsi", WriteJson(GameStateInfo{.waveRound = 4})}}});
   const auto leave = [&] {
     for (const int player : {1, 2}) service.Lost(player, now);
   };
   Wait(30'000);
   leave();
   Wait(200'000);
-  Come(1, Entering::Rejoin, kDungeon);
-  Come(2, Entering::Rejoin, kDungeon);
-  EXPECT_TRUE(Hears<News::Entered>(1) && Hears<News::Entered>(2));
+  Come(1, EnterMode::Rejoin, kDungeon);
+  Come(2, EnterMode::Rejoin, kDungeon);
+  EXPECT_TRUE(Hears<ToClient::Entered>(1) && Hears<ToClient::Entered>(2));
   Wait(10'000);
   leave();
-  Say(1, Ask::Hello{"player 1", "token"});
-  Say(1, Ask::Enter{Entering::Create, kRoom, {}});  // player 1 gives up, but the other may still return
+  Say(1, ToServer::Hello{"player 1", "token"});
+  Say(1, ToServer::Enter{EnterMode::Create, kRoom, {}});  // player 1 gives up, but the other may still return
   Wait(299'000);
   EXPECT_TRUE(played.empty());
   Wait(2'000);
@@ -349,31 +351,31 @@ TEST_F(RoomServiceTest, ADungeonWaitsForDisconnectedPlayers) {
 
 TEST_F(RoomServiceTest, RefusesToRecreateARoomThatIsInUse) {
   constexpr const char* kFriends = "kr-1-GCWF-7";
-  Come(1, Entering::Create, kFriends);
-  Come(2, Entering::Join, kFriends);
+  Come(1, EnterMode::Create, kFriends);
+  Come(2, EnterMode::Join, kFriends);
   for (const int player : {1, 2}) SetReady(player);
-  Say(1, Ask::Leave{});
-  Say(1, Ask::Enter{Entering::Rejoin, kFriends, {}});
-  Say(2, Ask::Leave{});
+  Say(1, ToServer::Leave{});
+  Say(1, ToServer::Enter{EnterMode::Rejoin, kFriends, {}});
+  Say(2, ToServer::Leave{});
   heard.clear();
-  Say(2, Ask::Enter{Entering::JoinOrCreate, kFriends, {}});
-  EXPECT_TRUE(Hears<News::NotEntered>(2));
+  Say(2, ToServer::Enter{EnterMode::JoinOrCreate, kFriends, {}});
+  EXPECT_TRUE(Hears<ToClient::NotEntered>(2));
 }
 
 TEST_F(RoomServiceTest, FriendsPlayAgainAfterAGameThatOneHasLeft) {
   constexpr const char* kFriends = "kr-1-GCWF-7";
-  Come(1, Entering::Create, kFriends);
-  Come(2, Entering::Join, kFriends);
+  Come(1, EnterMode::Create, kFriends);
+  Come(2, EnterMode::Join, kFriends);
   for (const bool isFinished : {true, false}) {
     SCOPED_TRACE(isFinished);
     for (const int player : {1, 2}) SetReady(player);
-    Say(1, Ask::Leave{});
-    if (isFinished) Say(2, Ask::Write{0, true, {{"result", RoomTable{{"loser", "player 1"}}}}});
-    Say(2, Ask::Leave{});
+    Say(1, ToServer::Leave{});
+    if (isFinished) Say(2, ToServer::Write{0, true, {{"result", RoomTable{{"loser", "player 1"}}}}});
+    Say(2, ToServer::Leave{});
     heard.clear();
-    Say(1, Ask::Enter{Entering::JoinOrCreate, kFriends, {}});
-    Say(2, Ask::Enter{Entering::Join, kFriends, {}});
-    EXPECT_TRUE(Hears<News::Entered>(1) && Hears<News::Entered>(2));
+    Say(1, ToServer::Enter{EnterMode::JoinOrCreate, kFriends, {}});
+    Say(2, ToServer::Enter{EnterMode::Join, kFriends, {}});
+    EXPECT_TRUE(Hears<ToClient::Entered>(1) && Hears<ToClient::Entered>(2));
     EXPECT_EQ(std::exchange(played, {}).size(), 2u) << "the game should count for both";
   }
 }
@@ -415,10 +417,10 @@ TEST_F(RoomServiceTest, ReportsThePlayerThatDelaysTheStart) {
   for (const auto& [what, steps, told, seconds, isNoted] : cases) {
     SCOPED_TRACE(what);
     Meet();
-    for (int step = 1; step <= steps; ++step) Say(1, Ask::Write{1, false, Step(step)});
-    Say(2, Ask::Write{2, false, told});
+    for (int step = 1; step <= steps; ++step) Say(1, ToServer::Write{1, false, Step(step)});
+    Say(2, ToServer::Write{2, false, told});
     Wait(seconds * 1'000);
-    for (const int player : {1, 2}) Say(player, Ask::Leave{});
+    for (const int player : {1, 2}) Say(player, ToServer::Leave{});
     EXPECT_EQ(std::exchange(delayers, {}), std::vector<std::string>(isNoted, "player 2"));
   }
 }
@@ -427,16 +429,17 @@ TEST_F(RoomServiceTest, ReportsThePlayerThatDelaysTheStart) {
 /// events. It believes what player 1, the master, reports about kings and waves.
 TEST_F(RoomServiceTest, DecidesTheWinnerFromObservedEvents) {
   std::string room;
-  const auto falls = [this](int actor) { Say(1, Ask::Write{actor, false, {{"hp", 0}}}); };
+  const auto falls = [this](int actor) { Say(1, ToServer::Write{actor, false, {{"hp", 0}}}); };
   const auto reach = [this](GameState state, int wave) {
-    Say(1, Ask::Write{0, false, {{"gsi", WriteJson(GameStateInfo{.gameState = state, .waveRound = wave})}}});
+    Say(1, ToServer::Write{
+               0, false, {{"gsi", WriteJson(GameStateInfo{.gameState = state, .waveRound = wave})}}});
   };
   const auto lead = [&] { reach(GameState::Starting, 0), reach(GameState::Wave, 1); };
   const auto holdUp = [&] { lead(), Wait(15'000); };
   const auto breakLine = [&](int player, std::int64_t milliseconds) {
     service.Lost(player, now);
     Wait(milliseconds);
-    Come(player, Entering::Rejoin, room.c_str());
+    Come(player, EnterMode::Rejoin, room.c_str());
   };
   const struct {
     const char *what, *mode;
@@ -450,9 +453,9 @@ TEST_F(RoomServiceTest, DecidesTheWinnerFromObservedEvents) {
       {"both kings fall", "GB", [&] { falls(1), falls(2); }, 1, "player 1 = player 2"},
       {"both kings fall, and one player loses the connection", "GB",
        [&] { falls(1), falls(2), service.Lost(2, now); }, 1, "player 1 > player 2, who is away"},
-      {"a king falls, and its player leaves", "GB", [&] { falls(2), Say(2, Ask::Leave{}); }, 1,
+      {"a king falls, and its player leaves", "GB", [&] { falls(2), Say(2, ToServer::Leave{}); }, 1,
        "player 1 > player 2"},
-      {"a player leaves", "GB", [&] { Say(2, Ask::Leave{}); }, 1, "player 1 > player 2, who gives up"},
+      {"a player leaves", "GB", [&] { Say(2, ToServer::Leave{}); }, 1, "player 1 > player 2, who gives up"},
       {"a player loses the connection", "GB", [&] { service.Lost(2, now); }, 1, ""},
       {"the master holds up the battle", "GB", holdUp, 2, "player 2 > player 1, who gives up"},
       {"the master has only reported one phase", "GB", [&] { reach(GameState::Wave, 1), Wait(15'000); }, 2,
@@ -469,14 +472,14 @@ TEST_F(RoomServiceTest, DecidesTheWinnerFromObservedEvents) {
   for (const auto& [what, mode, happens, teller, expected] : cases) {
     SCOPED_TRACE(what);
     room = std::string("kr-1-") + mode + "-" + std::to_string(++number);
-    Come(1, Entering::Create, room.c_str());
-    Come(2, Entering::Join, room.c_str());
+    Come(1, EnterMode::Create, room.c_str());
+    Come(2, EnterMode::Join, room.c_str());
     for (const int player : {1, 2}) SetReady(player);
     happens();
     const bool isSurrender = std::string_view(mode) != "GB";
-    Say(teller, Ask::Write{0, true, {{"result", RoomTable{{"isSurrender", isSurrender}}}}});
+    Say(teller, ToServer::Write{0, true, {{"result", RoomTable{{"isSurrender", isSurrender}}}}});
     EXPECT_EQ(std::exchange(verdict, {}), expected);
-    for (const int player : {1, 2}) Say(player, Ask::Leave{});
+    for (const int player : {1, 2}) Say(player, ToServer::Leave{});
   }
 }
 
@@ -488,34 +491,34 @@ TEST_F(RoomServiceTest, AGuestsDataCannotBlockTheResult) {
   for (const std::size_t size : {16'000, 4'000, 1'000, 200, 50, 10, 1})
     for (const int target : {0, 1, 2})
       for (int i = 0; i < 200; ++i)
-        Say(2, Ask::Write{target, false, {{Format("x{0}{1}", size, i), std::string(size, 'x')}}});
+        Say(2, ToServer::Write{target, false, {{Format("x{0}{1}", size, i), std::string(size, 'x')}}});
   for (const auto& [name, _] : ToldOfMembers())
     for (const std::size_t size : {4'000, 240}) {
       const std::string text(size, 'x');
       for (const RoomValue& value :
            {RoomValue(text), RoomValue(RoomValues{text}), RoomValue(RoomTexts{text})})
-        Say(2, Ask::Write{2, false, {{name, value}}});
+        Say(2, ToServer::Write{2, false, {{name, value}}});
     }
-  Say(1, Ask::Write{2, false, {{"hp", 0}}});
-  Say(1, Ask::Write{0, true, {{"result", RoomTable{}}}});
+  Say(1, ToServer::Write{2, false, {{"hp", 0}}});
+  Say(1, ToServer::Write{0, true, {{"result", RoomTable{}}}});
   EXPECT_EQ(verdict, "player 1 > player 2");
 
   service.Lost(1, now);
   heard.clear();
-  Come(1, Entering::Rejoin);
-  EXPECT_TRUE(Hears<News::Entered>(1)) << "the properties should still fit into a message";
+  Come(1, EnterMode::Rejoin);
+  EXPECT_TRUE(Hears<ToClient::Entered>(1)) << "the properties should still fit into a message";
 }
 
 TEST_F(RoomServiceTest, KeepsAResultUntilItIsSaved) {
-  Come(1, Entering::Create);
-  Come(2, Entering::Join);
+  Come(1, EnterMode::Create);
+  Come(2, EnterMode::Join);
   SetReady(1);
   SetReady(2);
   now += 5'000;
   isDiskFull = true;
   End();
   End();
-  for (const int connection : {1, 2}) Say(connection, Ask::Leave{});
+  for (const int connection : {1, 2}) Say(connection, ToServer::Leave{});
   const auto pass = [this](int seconds) {
     for (; seconds > 0; --seconds) service.Step(now += 1'000);
   };
@@ -531,10 +534,10 @@ TEST_F(RoomServiceTest, AnUnsavedResultDoesNotBlockOthers) {
   for (const int player : {1, 2}) SetReady(player);
   faultyRoom = kRoom;
   End();
-  for (const int player : {1, 2}) Say(player, Ask::Leave{});
+  for (const int player : {1, 2}) Say(player, ToServer::Leave{});
   constexpr const char* kNext = "kr-1-GB-8";
-  Say(1, Ask::Enter{Entering::Create, kNext, {}});
-  Say(2, Ask::Enter{Entering::Join, kNext, {}});
+  Say(1, ToServer::Enter{EnterMode::Create, kNext, {}});
+  Say(2, ToServer::Enter{EnterMode::Join, kNext, {}});
   for (const int player : {1, 2}) SetReady(player);
   End();
   EXPECT_EQ(played.size(), 2u);
@@ -546,10 +549,10 @@ TEST_F(RoomServiceTest, SavesTheResultAfterTheLoserDisconnects) {
   const RoomEntry end{"gsi", WriteJson(GameStateInfo{.gameState = GameState::Ending})};
   Meet();
   for (const int player : {1, 2}) SetReady(player);
-  Say(1, Ask::Write{0, false, {end}});
+  Say(1, ToServer::Write{0, false, {end}});
   service.Lost(1, now);
-  Say(2, Ask::Write{0, false, {end}});
-  Say(2, Ask::Write{0, true, {{"result", RoomTable{{"loser", "player 1"}}}}});
+  Say(2, ToServer::Write{0, false, {end}});
+  Say(2, ToServer::Write{0, true, {{"result", RoomTable{{"loser", "player 1"}}}}});
   EXPECT_EQ(played.size(), 2u);
 }
 

@@ -12,6 +12,9 @@
 #include <thread>
 
 #include "engine/stage.h"
+#include "fixtures/no_errors.h"
+#include "fixtures/small_battle.h"
+#include "fixtures/temporary_folder.h"
 #include "online/accounts/account_client.h"
 #include "online/chat/chat_client.h"
 #include "online/rooms/network_link.h"
@@ -21,9 +24,6 @@
 #include "player/backend/room_service_request.h"
 #include "player/session/remote_services.h"
 #include "rules/global_common.h"
-#include "worlds/no_errors.h"
-#include "worlds/small_battle.h"
-#include "worlds/temporary_folder.h"
 
 namespace Viza {
 namespace {
@@ -202,12 +202,12 @@ TEST_F(ServerTest, AcceptsClientsDuringAConnectionFlood) {
   Reach([&] { return ++frames == 300; });  // lets the flood run before the clients connect
   const auto open = [&] {
     Bytes ping;
-    WriteRoomMessage<Viza::Ask::Any>(Viza::Ask::Ping{1}, ping);
+    WriteRoomMessage<Viza::ToServer::Any>(Viza::ToServer::Ping{1}, ping);
     auto game = OpenNetworkLink("127.0.0.1", server.Port());
     game->Send(std::move(ping), Delivery::Sure);
     return game;
   };
-  std::vector<std::unique_ptr<RoomLink>> games;
+  std::vector<std::unique_ptr<RoomConnection>> games;
   for (int i = 0; i < 20; ++i) games.push_back(open());
   Reach([&] {
     std::erase_if(games, [&](auto& game) {
@@ -239,7 +239,7 @@ class Caller {
     for (ENetEvent event; enet_host_service(m_host, &event, 0) > 0;) {
       if (event.type == ENET_EVENT_TYPE_CONNECT) {
         Bytes hello;
-        WriteRoomMessage<Viza::Ask::Any>(Viza::Ask::Hello{}, hello);
+        WriteRoomMessage<Viza::ToServer::Any>(Viza::ToServer::Hello{}, hello);
         SendPacket(*event.peer, hello, Delivery::Sure);
       } else if (event.type == ENET_EVENT_TYPE_DISCONNECT) {
         isRefused = event.data == kFull;
@@ -298,7 +298,7 @@ TEST_F(ServerTest, FillsAllPlacesBeforeRefusingClients) {
     for (const auto& caller : callers) caller->GoOn();
     return std::ranges::all_of(callers, [](const auto& caller) { return caller->IsAnswered(); });
   };
-  for (const std::size_t count : {NetworkRooms::kPlaces, NetworkRooms::kPlaces + kOfTheGreedy - kOfEach})
+  for (const std::size_t count : {UdpServer::kPlaces, UdpServer::kPlaces + kOfTheGreedy - kOfEach})
     EXPECT_TRUE(Reach([&] {
       if (callers.size() * kOfOneGame < count) come();
       return areAllAnswered() && callers.size() * kOfOneGame == count;
@@ -344,7 +344,7 @@ TEST_F(ServerTest, DisconnectsClientsThatFloodMessages) {
   ENetHost* host = enet_host_create(&own, 1, kNetworkChannels, 0, 0);
   ENetPeer* peer = enet_host_connect(host, &there, kNetworkChannels, 0);
   Bytes ping;
-  WriteRoomMessage<Viza::Ask::Any>(Viza::Ask::Ping{1}, ping);
+  WriteRoomMessage<Viza::ToServer::Any>(Viza::ToServer::Ping{1}, ping);
   int said = 0, answered = 0;
   eachFrame = [&] {
     for (int packet = 0; packet < 2 && peer->state == ENET_PEER_STATE_CONNECTED; ++packet) {
@@ -436,7 +436,7 @@ TEST_F(ServerTest, ReportsThatAnAddressHasTooManyClients) {
   Server all({.services = {.log = NoErrors()}, .address = "::", .port = 0});
   std::thread running([&] { all.Run(end); });
   for (const auto& [host, port] : {std::pair{"127.0.0.1", server.Port()}, {"::1", all.Port()}}) {
-    std::vector<std::unique_ptr<RoomLink>> games;
+    std::vector<std::unique_ptr<RoomConnection>> games;
     for (int i = 0; i < 260; ++i) games.push_back(OpenNetworkLink(host, port));
     const auto count = [&](auto is) { return std::ranges::count_if(games, is); };
     const auto isAway = [](const auto& game) { return game->Obstacle() && game->Obstacle()->isCrowd; };
@@ -467,10 +467,10 @@ TEST_F(ServerTest, AcceptsIpv4AndIpv6Clients) {
 
 /// The server must disconnect a client that keeps sending messages but no longer reads any.
 TEST_F(ServerTest, DisconnectsClientsThatStopReading) {
-  std::unique_ptr<RoomLink> deaf;
-  const auto say = [&](const Viza::Ask::Any& ask, Delivery delivery) {
+  std::unique_ptr<RoomConnection> deaf;
+  const auto say = [&](const Viza::ToServer::Any& ask, Delivery delivery) {
     Bytes message;
-    std::visit([&](const auto& item) { WriteRoomMessage<Viza::Ask::Any>(item, message); }, ask);
+    std::visit([&](const auto& item) { WriteRoomMessage<Viza::ToServer::Any>(item, message); }, ask);
     deaf->Send(std::move(message), delivery);
     deaf->Flush();
   };
@@ -481,8 +481,8 @@ TEST_F(ServerTest, DisconnectsClientsThatStopReading) {
     const std::string room = FindMatch().roomName;
     RoomClient::Instance().Disconnect();
     deaf = OpenNetworkLink("127.0.0.1", server.Port());
-    say(Viza::Ask::Hello{identity.userId, identity.token}, Delivery::Sure);
-    say(Viza::Ask::Enter{Entering::Create, room, {}}, Delivery::Sure);
+    say(Viza::ToServer::Hello{identity.userId, identity.token}, Delivery::Sure);
+    say(Viza::ToServer::Enter{EnterMode::Create, room, {}}, Delivery::Sure);
     int heard = 0;  // the replies to Hello and Enter
     ASSERT_TRUE(Reach([&] {
       for (Bytes news; deaf->Next(news);) ++heard;
@@ -500,7 +500,7 @@ TEST_F(ServerTest, DisconnectsClientsThatStopReading) {
   // These messages are short, so they are within the rate limit. The server refuses each of them, and replies
   // with the long current value.
   eachFrame = [&] {
-    say(Viza::Ask::Write{member.ActorNumber(), false, {{"long", RoomValue()}}}, Delivery::Latest);
+    say(Viza::ToServer::Write{member.ActorNumber(), false, {{"long", RoomValue()}}}, Delivery::Latest);
   };
   EXPECT_TRUE(Reach([&] { return client.IsMaster(); }));
 }
@@ -546,7 +546,7 @@ TEST(HttpServer, ClosesSlowAndExcessConnections) {
   const auto open = [&](int count, const std::string& from) {
     for (int i = 0; i < count; ++i) {
       sockets.push_back(Dawdle(server.Port(), "POST /account/x HTTP/1.1\r\nA: ", from.c_str()));
-      server.Turn(0);
+      server.Poll(0);
     }
   };
   open(20, "127.0.0.2");
@@ -554,7 +554,7 @@ TEST(HttpServer, ClosesSlowAndExcessConnections) {
   EXPECT_EQ(countOpen(0, 20), 20) << "an address with few connections must not lose any";
   EXPECT_NEAR(countOpen(20, sockets.size()), 680, 5);
   for (const int time : {29'000, 31'000, 31'001}) {
-    server.Turn(time);
+    server.Poll(time);
     if (time == 29'000) EXPECT_EQ(countOpen(0, 20), 20);
   }
   EXPECT_EQ(countOpen(0, sockets.size()), 0);

@@ -1,8 +1,8 @@
 #include <set>
 
 #include "engine/device/encoding.h"
+#include "fixtures/two_worlds.h"
 #include "online/rooms/room_name_records.h"
-#include "worlds/two_worlds.h"
 
 namespace Viza {
 namespace {
@@ -17,8 +17,8 @@ class WhoMayEnterTest : public TwoWorlds {
     request.uid = player.userId;
     std::string ticket, answer;
     In(player, [&] { ticket = AccountClient::Instance().SessionTicket(); });
-    services.Ask({"/rooms" + path, ticket, PercentEncode(WriteJson(request))},
-                 [&](const ServiceReply& reply) { answer = reply.body; });
+    services.QueueRequest({"/rooms" + path, ticket, PercentEncode(WriteJson(request))},
+                          [&](const ServiceReply& reply) { answer = reply.body; });
     Turns();
     return ReadJson<Reply>(answer).value_or(Reply());
   }

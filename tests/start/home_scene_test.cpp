@@ -8,8 +8,9 @@
 #include "engine/device/web.h"
 #include "engine/draw/label.h"
 #include "engine/ui/button.h"
+#include "fixtures/in_the_lobby.h"
 #include "online/accounts/account_client.h"
-#include "online/conversation.h"
+#include "online/protocol_version.h"
 #include "online/rooms/room_client.h"
 #include "player/session/connection_problem.h"
 #include "player/session/match_search.h"
@@ -19,7 +20,6 @@
 #include "rules/global_common.h"
 #include "texts/failures.h"
 #include "texts/session.h"
-#include "worlds/in_the_lobby.h"
 
 namespace Viza {
 namespace {
@@ -27,7 +27,7 @@ namespace {
 class Home : public OneWorld {
  protected:
   Home() {
-    AnswerWebRequests(GlobalCommon::s3Endpoint, [this](const WebRequest& request, const WebReplier& reply) {
+    AddWebHandler(GlobalCommon::s3Endpoint, [this](const WebRequest& request, const WebReplier& reply) {
       const bool isVersion = request.address.ends_with("/version_info");
       reply(isDown ? 0 : 200, isVersion ? versions : "7");
     });
@@ -80,7 +80,7 @@ TEST_F(Home, SendsAnOldVersionToTheStore) {
 }
 
 TEST_F(Home, DoesNotMentionAHostWhenPlayingAlone) {
-  GlobalCommon::answersItself = true;
+  GlobalCommon::hasEmbeddedServer = true;
   versions = "2.0.0\n2.0.0";
   Open();
   EXPECT_TRUE(Tells(Texts::versionCheckFailDesc()));
@@ -99,15 +99,19 @@ TEST_F(Home, RetriesTheSignInWhenThePlayerConfirms) {
 }
 
 TEST_F(Home, ReportsAFullDiskOfTheLocalServer) {
-  GlobalCommon::answersItself = true;
-  AccountClient::Instance().SetTransport([](const auto&, const auto& done) { done({kNothingSaved, "{}"}); });
+  GlobalCommon::hasEmbeddedServer = true;
+  AccountClient::Instance().SetTransport([](const auto&, const auto& done) {
+    done({kStatusCannotSave, "{}"});
+  });
   Open();
   EXPECT_TRUE(Tells(Texts::diskFullText()));
   EXPECT_FALSE(std::exchange(errors, {}).empty());
 }
 
 TEST_F(Home, ReportsAFullDiskOfARemoteServer) {
-  AccountClient::Instance().SetTransport([](const auto&, const auto& done) { done({kNothingSaved, "{}"}); });
+  AccountClient::Instance().SetTransport([](const auto&, const auto& done) {
+    done({kStatusCannotSave, "{}"});
+  });
   Open();
   EXPECT_TRUE(Tells(Texts::servicesFullText()));
   EXPECT_FALSE(std::exchange(errors, {}).empty());
@@ -120,8 +124,8 @@ TEST_F(Home, ShowsWhetherClientOrServerNeedsAnUpdate) {
   AccountClient::Instance().SetTransport([&](const auto&, const auto& done) {
     done({200, R"({"errorCode":11,"conversation":)" + std::to_string(server) + "}"});
   });
-  for (const auto& [number, text] : {std::pair{kConversation - 1, Texts::serverOutdatedText()},
-                                     std::pair{kConversation + 1, Texts::updateFromHostText()}}) {
+  for (const auto& [number, text] : {std::pair{kProtocolVersion - 1, Texts::serverOutdatedText()},
+                                     std::pair{kProtocolVersion + 1, Texts::updateFromHostText()}}) {
     server = number;
     Open();
     EXPECT_TRUE(Tells(text)) << server;
@@ -178,7 +182,7 @@ TEST_F(Home, ReplacesTheOutageMessageAfterALateReply) {
   AccountClient::Instance().SetTransport([&](const ServiceRequest&, const auto& done) { answer = done; });
   PlayFabAuthService::SetAuthType(Authtypes::Silent);  // the player has signed in before
   Open();
-  Frames(50 * static_cast<int>(Constants::patienceWithCovers));
+  Frames(50 * static_cast<int>(Constants::coverTimeout));
   EXPECT_TRUE(Tells(Texts::connectionProblemPopupText()));
   answer({200, R"({"errorCode":4})"});
   Frames(20);
@@ -205,11 +209,11 @@ using OpenGame = InTheLobby;
 
 TEST_F(OpenGame, EntersTheLobbyWhenABanEnds) {
   const auto ban = [this](std::string_view reason, std::string_view until) {
-    services.Answering().Accounts().Ban(*PlayFabAuthService::PlayFabId, reason, until);
+    services.GetServices().Accounts().Ban(*PlayFabAuthService::PlayFabId, reason, until);
   };
   ban("cheating", "Indefinite");
   RoomClient::Instance().Disconnect();
-  Reread();
+  ReloadAccount();
   Wait(5);
   EXPECT_EQ(world.GetStage().SceneName(), "HomeScene");
   EXPECT_EQ(Front(), "AlertPopup");
@@ -218,17 +222,17 @@ TEST_F(OpenGame, EntersTheLobbyWhenABanEnds) {
   EXPECT_EQ(world.GetStage().SceneName(), "MainScene");
 }
 
-using Start = WholeGameStart;
+using Start = ClientWithServer;
 
 TEST_F(Start, ContinuesAfterALongServerOutage) {
   bool isSilent = false;
-  GlobalCommon::answersItself = false;
+  GlobalCommon::hasEmbeddedServer = false;
   AccountClient::Instance().SetTransport([&](const ServiceRequest& request, const auto& done) {
     if (isSilent) return done({});
     isSilent = request.path.ends_with("/GetPhotonAuthenticationToken");
-    services.Ask(request, done);
+    services.QueueRequest(request, done);
   });
-  Wait(Constants::patienceWithCovers + 5);
+  Wait(Constants::coverTimeout + 5);
   EXPECT_EQ(world.GetStage().SceneName(), "HomeScene");
   EXPECT_TRUE(Spotlight::sceneCommand()->GetCurrentPopup()) << "the player should be told why the game waits";
   isSilent = false;

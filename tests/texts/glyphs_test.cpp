@@ -1,9 +1,9 @@
 #include <set>
 
 #include "engine/draw/text_layout.h"
+#include "fixtures/one_world.h"
 #include "texts/label_texts.h"
 #include "texts/text_table.h"
-#include "worlds/one_world.h"
 
 namespace Viza {
 namespace {
@@ -12,7 +12,7 @@ class Glyphs : public OneWorld {};
 
 TEST_F(Glyphs, ExistForEveryCharacterOfEveryLanguage) {
   for (const auto& [language, name] : kValues<VimoLanguage>) {
-    ShowLanguage(language);
+    ApplyLanguage(language);
     for (const auto& [weight, weightName] : kValues<FontWeight>) {
       std::string all;
       for (const std::string_view text : TextTableOf(language)) all += text;

@@ -1,8 +1,8 @@
 #include "texts/label_texts.h"
 
 #include "engine/draw/label.h"
+#include "fixtures/one_world.h"
 #include "texts/text_table.h"
-#include "worlds/one_world.h"
 
 namespace Viza {
 namespace {
@@ -10,7 +10,7 @@ namespace {
 class LabelTexts : public OneWorld {};
 
 TEST_F(LabelTexts, FollowTheLanguage) {
-  ShowLanguage(VimoLanguage::Korean);
+  ApplyLanguage(VimoLanguage::Korean);
   EXPECT_EQ(Language(), "ko") << "this language chooses the fonts";
   EXPECT_EQ(LabelText::Key("confirm").Shown(),
             TextTableOf(VimoLanguage::Korean)[static_cast<std::size_t>(TextKey::confirm)]);

@@ -1,10 +1,10 @@
 #include "engine/format.h"
+#include "fixtures/one_world.h"
 #include "rules/time_helper.h"
 #include "rules/towers/viza_type.h"
 #include "texts/localization_manager.h"
 #include "texts/texts.h"
 #include "texts/time_texts.h"
-#include "worlds/one_world.h"
 
 namespace Viza {
 namespace {

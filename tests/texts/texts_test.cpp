@@ -1,6 +1,7 @@
 #include "texts/texts.h"
 #include "rules/towers/viza_type.h"
 
+#include "fixtures/one_world.h"
 #include "rules/player_types.h"
 #include "rules/quests/quest_kinds.h"
 #include "rules/rewards/advertisement_types.h"
@@ -8,7 +9,6 @@
 #include "rules/time_helper.h"
 #include "rules/title_data.h"
 #include "texts/localization_manager.h"
-#include "worlds/one_world.h"
 
 namespace Viza {
 namespace {
@@ -16,13 +16,13 @@ namespace {
 class TextsTest : public OneWorld {};
 
 TEST_F(TextsTest, EachWorldHasItsLanguage) {
-  EXPECT_FALSE(Texts::IsInstalled());
-  Texts::Install(static_cast<VimoLanguage>(99));
-  EXPECT_TRUE(Texts::IsInstalled());
+  EXPECT_FALSE(Texts::IsTableSelected());
+  Texts::SelectTable(static_cast<VimoLanguage>(99));
+  EXPECT_TRUE(Texts::IsTableSelected());
   EXPECT_EQ(Texts::Get(TextKey{}), kEnglishTexts[0]);
   World other;
   const World::Scope scope(other);
-  EXPECT_FALSE(Texts::IsInstalled());
+  EXPECT_FALSE(Texts::IsTableSelected());
 }
 
 TEST_F(TextsTest, AliasesAndListsReturnTheirTexts) {

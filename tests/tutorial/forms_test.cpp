@@ -1,7 +1,7 @@
 #include "tutorial/forms.h"
 
 #include "engine/draw/canvas.h"
-#include "worlds/one_world.h"
+#include "fixtures/one_world.h"
 
 namespace Viza {
 namespace {

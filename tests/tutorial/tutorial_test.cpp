@@ -4,17 +4,17 @@
 #include "core/popups/yes_no_popup.h"
 #include "engine/device/screen.h"
 #include "engine/draw/label.h"
+#include "fixtures/in_the_tutorial.h"
 #include "rules/constants/battle.h"
 #include "rules/towers/viza_type.h"
 #include "texts/enum_texts.h"
 #include "texts/tuto_text_key.h"
-#include "worlds/in_the_tutorial.h"
 
 namespace Viza {
 namespace {
 
 TEST_F(InTheTutorial, FollowingTheHintsShowsAllTexts) {
-  while (!IsOver() && seconds < 600) Obey();
+  while (!IsOver() && seconds < 600) FollowHint();
   EXPECT_GT(seconds, 90);
   EXPECT_LT(seconds, 180);
   std::vector<std::string> all;
@@ -25,7 +25,7 @@ TEST_F(InTheTutorial, FollowingTheHintsShowsAllTexts) {
 }
 
 TEST_F(InTheTutorial, EitherDieOfAPairCanBeDragged) {
-  while (!IsOver() && seconds < 600) hints->drag ? Drag(hints->drag->to, hints->drag->from) : Obey();
+  while (!IsOver() && seconds < 600) hints->drag ? Drag(hints->drag->to, hints->drag->from) : FollowHint();
   EXPECT_TRUE(IsOver());
 }
 
@@ -48,7 +48,7 @@ TEST_F(InTheTutorial, WaitsForAnIdlePlayer) {
 }
 
 TEST_F(InTheTutorial, PointsAtTheSameThingInAResizedWindow) {
-  while (!hints->finger && seconds < 100) Obey();
+  while (!hints->finger && seconds < 100) FollowHint();
   const SceneObject& button = scene->Object().GetBelow<SummonButton>()->Object();
   for (const bool rests : {false, true}) {
     if (rests) scene->ShowQuitPopup();
@@ -71,7 +71,7 @@ TEST_F(InTheTutorial, CanBeSkipped) {
 }
 
 TEST_F(InTheTutorial, IgnoresTouchesMeantForAPopup) {
-  while (!hints->isTouchAsked && seconds < 100) Obey();
+  while (!hints->isTouchAsked && seconds < 100) FollowHint();
   const std::string text = hints->text;
   scene->ShowQuitPopup();
   Wait(1);
@@ -86,7 +86,8 @@ TEST_F(InTheTutorial, IgnoresTouchesMeantForAPopup) {
 }
 
 TEST_F(InTheTutorial, PausesWhileTheQuitPopupIsOpen) {
-  while (hints->text != Texts::GetTutorialText(TutoTextKey::tutorialTexts_1_120) && seconds < 100) Obey();
+  while (hints->text != Texts::GetTutorialText(TutoTextKey::tutorialTexts_1_120) && seconds < 100)
+    FollowHint();
   const auto monsters = [this] {
     float way = 0;
     for (const auto& monster : Own().MonsterManager.Monsters()) way += monster->distance;
@@ -165,7 +166,7 @@ class AnyPlayer : public InTheTutorial, public ::testing::WithParamInterface<int
 
 TEST_P(AnyPlayer, CanFinishTheTutorial) {
   const float patience = 60 * Share(), obedience = Share() / 2;
-  while (!IsOver() && seconds < 400) seconds > patience || Share() < obedience ? Obey() : DoAnything();
+  while (!IsOver() && seconds < 400) seconds > patience || Share() < obedience ? FollowHint() : DoAnything();
   EXPECT_TRUE(IsOver()) << "stuck at " << scene->battle->GSM->gameStateInfo.currentStateProgress << ": "
                         << hints->text;
   EXPECT_EQ(Own().HP, Constants::initialPlayerHP);

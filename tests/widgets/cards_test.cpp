@@ -1,11 +1,11 @@
 #include <gtest/gtest.h>
 
 #include "battle/ui/towers/skill_row.h"
+#include "fixtures/one_scene.h"
 #include "player/player_data.h"
 #include "widgets/cards/collection_viza.h"
 #include "widgets/cards/deck_slot_king.h"
 #include "widgets/cards/viza_gauge.h"
-#include "worlds/one_scene.h"
 
 namespace Viza {
 namespace {

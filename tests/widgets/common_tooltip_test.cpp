@@ -1,7 +1,7 @@
 #include "widgets/common_tooltip.h"
 
+#include "fixtures/one_world.h"
 #include "rules/rewards/reward_type.h"
-#include "worlds/one_world.h"
 
 namespace Viza {
 namespace {

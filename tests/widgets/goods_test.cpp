@@ -1,11 +1,11 @@
 #include "engine/draw/image.h"
 #include "engine/draw/label.h"
+#include "fixtures/one_scene.h"
 #include "popups/progression/chest_info_popup.h"
 #include "popups/ranking/reward_info_popup.h"
 #include "rules/rewards/reward_type.h"
 #include "widgets/goods/shop_element_chest.h"
 #include "widgets/goods/shop_element_ticket.h"
-#include "worlds/one_scene.h"
 
 namespace Viza {
 namespace {

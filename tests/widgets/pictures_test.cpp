@@ -2,13 +2,13 @@
 
 #include "battle/core/towers/normal_tower_base.h"
 #include "core/images/picture_names.h"
+#include "fixtures/one_world.h"
 #include "records/quests/quest_helper.h"
 #include "rules/quests/quest_kinds.h"
 #include "rules/towers/viza_type.h"
 #include "texts/enum_texts.h"
 #include "widgets/pictures/ui_pools.h"
 #include "widgets/pictures/viza_pool.h"
-#include "worlds/one_world.h"
 
 namespace Viza {
 namespace {

@@ -1,7 +1,7 @@
 #include "widgets/badges/red_badge.h"
 
 #include "core/app_service.h"
-#include "worlds/one_world.h"
+#include "fixtures/one_world.h"
 
 namespace Viza {
 namespace {

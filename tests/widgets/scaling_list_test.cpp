@@ -1,7 +1,7 @@
 #include "engine/motion/animator.h"
+#include "fixtures/one_world.h"
 #include "widgets/scaling_list/f_scroll_rect.h"
 #include "widgets/scaling_list/scroll_item_logics.h"
-#include "worlds/one_world.h"
 
 namespace Viza {
 namespace {

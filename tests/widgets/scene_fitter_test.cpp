@@ -1,6 +1,6 @@
 #include "widgets/scene_fitter.h"
 
-#include "worlds/one_scene.h"
+#include "fixtures/one_scene.h"
 
 namespace Viza {
 namespace {

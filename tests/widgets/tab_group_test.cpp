@@ -1,8 +1,8 @@
 #include "widgets/tabs/tab_group.h"
 
 #include "core/popups/toast_message.h"
+#include "fixtures/one_world.h"
 #include "widgets/tabs/tab_button.h"
-#include "worlds/one_world.h"
 
 namespace Viza {
 namespace {

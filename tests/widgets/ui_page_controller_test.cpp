@@ -1,6 +1,6 @@
 #include "widgets/ui_page_controller.h"
 
-#include "worlds/one_world.h"
+#include "fixtures/one_world.h"
 
 namespace Viza {
 namespace {

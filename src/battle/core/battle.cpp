@@ -21,7 +21,7 @@ void Battle::Start() {
   m_client.Objects().SetPool(&GamePools);
   m_hasStarted = true;
   if (IsMaster())
-    for (auto* side : sides) side->MonsterManager.TakeOver();
+    for (auto* side : sides) side->MonsterManager.OnBecameMaster();
   for (const auto& [code, content] : std::exchange(m_earlyEvents, {}))
     for (auto* side : sides) side->InstallationManager.OnNetworkEvent(code, content);
 }
@@ -29,9 +29,9 @@ void Battle::Start() {
 void Battle::Finish(Viza::Player* winner, bool isSurrender) {
   const bool isToldByOther = GSM->IsEndSquenceState() && !IsMaster();
   if (isToldByOther || m_end != End::Open) return LogError("duplicated ending");
-  m_end = End::Told;
+  m_end = End::Sent;
   for (auto* side : sides) side->propertyQueue.Flush();
-  for (auto* side : sides) side->TellChanges();
+  for (auto* side : sides) side->SendChanges();
   GSM->SetGameStateEnd();
   m_client.CurrentRoom()->SetOpen(false);
   WriteResult(*this, winner ? *winner : Player, isSurrender);
@@ -59,16 +59,16 @@ void Battle::OnRoomPropChanged(const RoomTable& changed) {
   // Null after this client has sent a result means that the room has refused it. At the start of a battle,
   // null only means that the master has cleared the property.
   if (result->IsNull()) {
-    if (m_end != End::Told) return;
+    if (m_end != End::Sent) return;
     m_end = End::Open;
-    if (IsMaster()) Left.Raise();
+    if (IsMaster()) Aborted.Raise();
     return;
   }
   const RoomTable* told = result->As<RoomTable>();
-  if (!told || std::exchange(m_end, End::Known) == End::Known) return;
+  if (!told || std::exchange(m_end, End::Confirmed) == End::Confirmed) return;
   m_result = *told;
   m_gameId = m_client.CurrentRoom()->Name();
-  for (auto* side : sides) side->KeepTold();
+  for (auto* side : sides) side->CacheProperties();
   if (!GSM->IsEndSquenceState()) GSM->SetGameStateEnd();
   Finished.Raise();
 }
@@ -78,11 +78,12 @@ void Battle::OnMasterSwitched() {
   // keys.
   m_installationKey = -1;
   for (auto* side : sides) {
-    if (IsMaster()) side->MonsterManager.TakeOver();
+    if (IsMaster()) side->MonsterManager.OnBecameMaster();
     side->InstallationManager.OnMasterSwitched();
   }
   KingTowerBase* king = IsMaster() ? Player.VizaField.KingTower() : nullptr;
-  if (king && Opponent.photonPlayer) king->CastAgain(Heartbeat::UnheardFor(*Opponent.photonPlayer));
+  if (king && Opponent.photonPlayer)
+    king->RecastMissed(Heartbeat::UnconfirmedMilliseconds(*Opponent.photonPlayer));
 }
 
 /// Handles an event about installations. Once the battle has started, ignores events from another active
@@ -99,7 +100,7 @@ void Battle::OnEvent(int code, const RoomTable& content, const RoomMember* sende
 void Battle::OnFixedStep() {
   if (!m_hasStarted || !m_client.IsInRoom()) return;
   if (!GSM->IsCompleteEndState()) heartbeat.OnFixedStep();
-  if (m_end == End::Known && IsMaster() && !GSM->IsEndSquenceState()) GSM->SetGameStateEnd();
+  if (m_end == End::Confirmed && IsMaster() && !GSM->IsEndSquenceState()) GSM->SetGameStateEnd();
   if (IsMaster() && m_end == End::Open) FinishIfDecided(*this);
   GSM->OnFixedStep();
   if (GSM->IsTotalActiveState()) {
@@ -107,11 +108,11 @@ void Battle::OnFixedStep() {
     for (auto* side : sides) side->VizaField.OnFixedStep();  // the dice in slot order, then the king
     for (auto* side : sides) side->BulletManager.OnFixedStep();
     for (auto* side : sides) side->MonsterManager.OnFixedStep();
-    for (auto* side : sides) side->MoveAids();
+    for (auto* side : sides) side->UpdateAids();
     for (auto* side : sides) side->VizaField.CommitSlotBuffs();
     OnFrame();
   }
-  for (auto* side : sides) side->TellChanges();
+  for (auto* side : sides) side->SendChanges();
 }
 
 void Battle::OnFrame() {
@@ -126,12 +127,12 @@ Player* Battle::FindSide(std::string_view userId) {
   return nullptr;
 }
 
-bool Battle::IsMastersWord(int sender) const {
+bool Battle::IsPossibleMaster(int sender) const {
   const RoomMember* member = m_client.CurrentRoom()->FindMember(sender);
   return !member || member->IsMaster() || member->IsLocal() || member->IsInactive();
 }
 
-int Battle::Since(int time) const {
+int Battle::MillisecondsSince(int time) const {
   constexpr std::int64_t kLong = 1 << 30;
   return static_cast<int>(std::clamp(std::int64_t{GSM->GameTimestamp()} - time, -kLong, kLong));
 }

@@ -28,9 +28,9 @@ class Battle : public Referable {
   /// whether the battle ended by surrender.
   Event<const RoomTable&, Viza::Player&, bool> ResultWritten;
   Event<> Finished;  // raised when the room has confirmed a result
-  Event<> Left;      // raised when the battle can't begin or continue and has no result
+  Event<> Aborted;   // raised when the battle can't begin or continue and has no result
   /// The result as confirmed by the room, or null. It remains available after the client has left the room.
-  const RoomTable* Result() const { return m_end == End::Known ? &m_result : nullptr; }
+  const RoomTable* Result() const { return m_end == End::Confirmed ? &m_result : nullptr; }
   const std::string& GameId() const { return m_gameId; }  // the room's name; empty until there is a result
 
   void OnRoomPropChanged(const RoomTable& changed);
@@ -54,10 +54,10 @@ class Battle : public Referable {
   /// Whether to accept an object of a kind that only the master may create, such as a monster. `sender` is
   /// the actor number of the member who created it. True for the master and this client, and for members who
   /// are away or have left: they may have been master when they created it.
-  bool IsMastersWord(int sender) const;
+  bool IsPossibleMaster(int sender) const;
   /// Milliseconds on the battle's clock since `time`. Limited to a safe range, because `time` may come from
   /// another client and have any value.
-  int Since(int time) const;
+  int MillisecondsSince(int time) const;
 
   /// Creates a network object on all clients. Returns null if that isn't possible.
   NetworkObject* Instantiate(std::string_view path, const RoomValues& values);
@@ -67,14 +67,14 @@ class Battle : public Referable {
 
   /// Passes the cue on to the view, if the battle is displayed.
   void Show(const Cue& cue) {
-    if (audience) audience->push_back(cue);
+    if (cueQueue) cueQueue->push_back(cue);
   }
-  std::vector<Cue>* audience = nullptr;
+  std::vector<Cue>* cueQueue = nullptr;
 
   const GameType gameType;
   const GameMode gameMode;
   // For dungeons. Must be set before Player::Init
-  DungeonOfRoom dungeon;
+  DungeonSelection dungeon;
   std::shared_ptr<const DungeonWaveInfo> dungeonWaves;
   const float fixedStep = World::Current().GetClock().fixedStep;
   const int ticksASecond = Ticks(1);
@@ -87,8 +87,8 @@ class Battle : public Referable {
  private:
   enum class End {
     Open,
-    Told,   // this client has sent a result, but the room hasn't confirmed it
-    Known,  // the room has confirmed a result
+    Sent,       // this client has sent a result, but the room hasn't confirmed it
+    Confirmed,  // the room has confirmed a result
   };
   void OnFrame();
   RoomClient& m_client;

@@ -13,9 +13,9 @@ void BattleHost::OnPlayerLeftRoom(RoomMember& member) {
   const bool isGone = room && !room->FindMember(member.ActorNumber());
   if (!battle || !isGone) return;
   for (Player* side : battle->sides)
-    if (side->photonPlayer.Get() == &member) side->KeepTold();
+    if (side->photonPlayer.Get() == &member) side->CacheProperties();
   if (battle->GSM->IsEndSquenceState()) return;
-  if (!battle->GSM->gameStateInfo.loaded) return battle->Left.Raise();
+  if (!battle->GSM->gameStateInfo.loaded) return battle->Aborted.Raise();
   battle->Finish(nullptr, true);
 }
 

@@ -8,7 +8,7 @@ namespace Viza {
 
 static RecordedSide Record(Player& side) {
   return {.user = side.UserId(),
-          .told = side.Figures(),
+          .told = side.CurrentProperties(),
           .isInactive = side.photonPlayer && side.photonPlayer->IsInactive(),
           .maxDPS = side.MonsterManager.DPSCalculator.MaxDPS()};
 }

@@ -33,7 +33,7 @@ void DungeonStateMachine::Do_DungeonSelectingBoss() {
       gameStateInfo.waveRound = finalWave;
       // The final wave is 0 if the dungeon's file is missing. Then the battle ends as a surrender, so that it
       // doesn't count as completed.
-      if (Decides()) battle->Finish(&battle->Player, finalWave == 0);
+      if (HasAuthority()) battle->Finish(&battle->Player, finalWave == 0);
       return;
     }
     gameStateInfo.currentBoss =

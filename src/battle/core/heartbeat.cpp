@@ -18,7 +18,7 @@ Heartbeat::Ping Heartbeat::GetPlayerPing(const RoomMember& member) {
   return ping ? Ping{std::clamp(ping->Get<int>("rtt"), 0, kLongest), ping->Get<int>("stt")} : Ping{};
 }
 
-int Heartbeat::UnheardFor(const RoomMember& member) {
+int Heartbeat::UnconfirmedMilliseconds(const RoomMember& member) {
   const Ping ping = GetPlayerPing(member);
   const int way = (RoomClient::Instance().RoundTripTime() + ping.rtt) / 2;
   return World::Current().GetClock().RoomMilliseconds() - ping.stt + way;

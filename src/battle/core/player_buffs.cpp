@@ -17,7 +17,7 @@ void Player::ApplyStaticBuff() {
 void Player::ApplySkillBuff() {
   if (KingTowerBase* king = VizaField.KingTower()) king->UpdateSkills();
 }
-void Player::MoveAids() {
+void Player::UpdateAids() {
   // An aid may remove itself from the list.
   for (std::size_t i = Support.size(); i-- > 0;) Support[i]->OnFixedStep();
 }

@@ -5,7 +5,7 @@
 #include <type_traits>
 #include <utility>
 
-#include "rules/battles/told.h"
+#include "rules/battles/property_key.h"
 
 namespace Viza {
 
@@ -33,7 +33,7 @@ class PlayerPropertyBase {
 
   const std::string_view m_name;
   const Writer m_writer;
-  bool m_isToTell = false;
+  bool m_isDirty = false;
 };
 
 /// A value of one side of the battle. It is stored in the properties of the side's room member, and cached
@@ -42,7 +42,7 @@ class PlayerPropertyBase {
 template <class T>
 class PlayerProperty final : public PlayerPropertyBase {
  public:
-  PlayerProperty(PlayerState& state, const Told<T>& told)
+  PlayerProperty(PlayerState& state, const PropertyKey<T>& told)
       : PlayerPropertyBase(state, told, told.writer), m_limits(told.limits) {}
   operator const T&() const { return m_value; }
   PlayerProperty& operator=(T value) {
@@ -65,7 +65,7 @@ class PlayerProperty final : public PlayerPropertyBase {
 template <class T, std::size_t N>
 class PlayerPropertyList {
  public:
-  PlayerPropertyList(PlayerState& state, const std::array<Told<T>, N>& told)
+  PlayerPropertyList(PlayerState& state, const std::array<PropertyKey<T>, N>& told)
       : PlayerPropertyList(state, told, std::make_index_sequence<N>()) {}
   PlayerProperty<T>& operator[](int place) { return m_all[static_cast<std::size_t>(place)]; }
   /// Returns 0 for an invalid index.
@@ -76,7 +76,7 @@ class PlayerPropertyList {
 
  private:
   template <std::size_t... I>
-  PlayerPropertyList(PlayerState& state, const std::array<Told<T>, N>& told, std::index_sequence<I...>)
+  PlayerPropertyList(PlayerState& state, const std::array<PropertyKey<T>, N>& told, std::index_sequence<I...>)
       : m_all{PlayerProperty<T>(state, told[I])...} {}
   std::array<PlayerProperty<T>, N> m_all;
 };

@@ -17,8 +17,8 @@ PlayerPropertyBase::PlayerPropertyBase(PlayerState& state, std::string_view name
 
 bool PlayerPropertyBase::MayWrite() const { return m_state.MayWrite(m_writer); }
 void PlayerPropertyBase::Changed() {
-  if (m_isToTell) return;
-  m_isToTell = true;
+  if (m_isDirty) return;
+  m_isDirty = true;
   m_state.m_toTell.push_back(this);
 }
 
@@ -41,7 +41,7 @@ template class PlayerProperty<std::string>;
 
 PlayerState::PlayerState(Battle& theBattle, Owner side)
     : m_changes(std::make_unique<RoomTable>()),
-      m_lastTold(std::make_unique<RoomTable>()),
+      m_cachedProperties(std::make_unique<RoomTable>()),
       m_userId(NameOf(side)),
       battle(theBattle),
       owner(side) {
@@ -64,7 +64,7 @@ void PlayerState::Bind(RoomMember& member) {
   if (battle.gameType == GameType::Online) m_userId = member.UserId();
   for (PlayerPropertyBase* property : m_all)
     property->Take(member.Properties().Find(GetPrefixedKeyIfNeeded(property->Name())));
-  KeepTold();
+  CacheProperties();
 }
 
 /// Applies changed properties of the member, except those that this client writes, because its own values are
@@ -85,45 +85,45 @@ void PlayerState::SetProperty(std::string_view name, RoomValue value) {
   m_changes->Set(name, std::move(value));
 }
 
-void PlayerState::TellChanges() {
+void PlayerState::SendChanges() {
   for (PlayerPropertyBase* property : m_toTell) {
-    property->m_isToTell = false;
+    property->m_isDirty = false;
     m_changes->entries.push_back({GetPrefixedKeyIfNeeded(property->Name()), property->Value()});
   }
   m_toTell.clear();
   if (!m_changes->entries.empty() && photonPlayer) photonPlayer->SetProperties(std::exchange(*m_changes, {}));
 }
 
-bool PlayerState::IsUnderWay(std::string_view name) const {
+bool PlayerState::IsUnconfirmed(std::string_view name) const {
   return m_changes->Find(name) || (photonPlayer && photonPlayer->Properties().IsUnderWay(name));
 }
 
-RoomTable PlayerState::Told() const {
-  return photonPlayer ? photonPlayer->Properties().ToTable() : *m_lastTold;
+RoomTable PlayerState::Properties() const {
+  return photonPlayer ? photonPlayer->Properties().ToTable() : *m_cachedProperties;
 }
 
-RoomTable PlayerState::Figures() const {
+RoomTable PlayerState::CurrentProperties() const {
   const std::string before = GetPrefixedKeyIfNeeded("");
   RoomTable figures;
-  for (const RoomEntry& entry : Told().entries)
+  for (const RoomEntry& entry : Properties().entries)
     if (entry.key.starts_with(before))
       figures.entries.push_back({entry.key.substr(before.size()), entry.value});
   for (const PlayerPropertyBase* property : m_all) figures.Set(property->Name(), property->Value());
   return figures;
 }
 
-void PlayerState::KeepTold() { *m_lastTold = Told(); }
+void PlayerState::CacheProperties() { *m_cachedProperties = Properties(); }
 
 // ---- The player's profile
 
 template <class T>
-T PlayerState::GetProperty(const Viza::Told<T>& told) const {
+T PlayerState::GetProperty(const Viza::PropertyKey<T>& told) const {
   const std::string key = GetPrefixedKeyIfNeeded(told);
-  return photonPlayer ? photonPlayer->Properties().Get<T>(key) : m_lastTold->Get<T>(key);
+  return photonPlayer ? photonPlayer->Properties().Get<T>(key) : m_cachedProperties->Get<T>(key);
 }
-template int PlayerState::GetProperty(const Viza::Told<int>&) const;
-template std::string PlayerState::GetProperty(const Viza::Told<std::string>&) const;
-template RoomValues PlayerState::GetProperty(const Viza::Told<RoomValues>&) const;
+template int PlayerState::GetProperty(const Viza::PropertyKey<int>&) const;
+template std::string PlayerState::GetProperty(const Viza::PropertyKey<std::string>&) const;
+template RoomValues PlayerState::GetProperty(const Viza::PropertyKey<RoomValues>&) const;
 
 std::string PlayerState::GetNickName() const { return GetProperty(StringCache::NickName); }
 int PlayerState::GetTrophy() const { return GetProperty(StringCache::Trophy); }

@@ -20,8 +20,8 @@ class RoomTable;
 /// both sides. In an online battle, the `Writer` of each property determines who may write it.
 class PlayerState : public Referable {
   friend class PlayerPropertyBase;
-  std::vector<PlayerPropertyBase*> m_all, m_toTell;        // declared first: the properties register here
-  const std::unique_ptr<RoomTable> m_changes, m_lastTold;  // m_lastTold: see KeepTold
+  std::vector<PlayerPropertyBase*> m_all, m_toTell;  // declared first: the properties register here
+  const std::unique_ptr<RoomTable> m_changes, m_cachedProperties;  // m_cachedProperties: see CacheProperties
   std::string m_userId;
 
  public:
@@ -33,19 +33,19 @@ class PlayerState : public Referable {
   const std::string& UserId() const { return m_userId; }
   bool MayWrite(Writer writer) const;
 
-  /// Sets a property that has no PlayerProperty in this class. The next TellChanges sends it.
+  /// Sets a property that has no PlayerProperty in this class. The next SendChanges sends it.
   void SetProperty(std::string_view name, RoomValue value);
-  void TellChanges();
+  void SendChanges();
   /// Whether this client has written a value that the room hasn't confirmed yet. That value will replace
   /// those from other clients.
-  bool IsUnderWay(std::string_view name) const;
-  /// Returns the member's properties, or those saved by KeepTold if the member is gone.
-  RoomTable Told() const;
+  bool IsUnconfirmed(std::string_view name) const;
+  /// Returns the member's properties, or those saved by CacheProperties if the member is gone.
+  RoomTable Properties() const;
   /// Returns the properties from Told, updated with the values of the PlayerProperty members. The names of
   /// this side's properties have no prefix, even in a simulation.
-  RoomTable Figures() const;
+  RoomTable CurrentProperties() const;
   /// Saves the member's properties for use after the member or this client has left the room.
-  void KeepTold();
+  void CacheProperties();
 
   Battle& battle;
   const Owner owner;
@@ -128,7 +128,7 @@ class PlayerState : public Referable {
   /// opponent's names have a prefix.
   std::string GetPrefixedKeyIfNeeded(std::string_view name) const;
   template <class T>
-  T GetProperty(const Viza::Told<T>& told) const;
+  T GetProperty(const Viza::PropertyKey<T>& told) const;
 };
 
 }  // namespace Viza

@@ -27,7 +27,7 @@ int Player::GetMonsterKillCount() const {
 
 void Player::FlushQueuedProperties() {
   propertyQueue.Flush();
-  TellChanges();
+  SendChanges();
 }
 
 void Player::AddPlayerAction(std::string_view type, int cost, VizaType vizaType,

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "core/loading/loading_bar.h"
+#include "core/loading/loading_helpers.h"
 #include "engine/clock.h"
 #include "engine/random_choice.h"
 #include "online/rooms/room_client.h"
@@ -36,11 +36,11 @@ void RoomLoadingScreen::SetProgress(float progress) {
   }
   if (!isActive) TurnOn(true, true);
   const float shown = std::clamp(progress + 0.1f, 0.0f, 1.0f);
-  SetBarShare(progressBar->Object(), shown, 6);
+  SetBarProgress(progressBar->Object(), shown, 6);
   rate->text = PercentText(shown);
 }
 
-void RoomLoadingScreen::Preview() { TurnScreen(*Object().Get<Animator>(), true, true); }
+void RoomLoadingScreen::Preview() { SetScreenActive(*Object().Get<Animator>(), true, true); }
 
 void RoomLoadingScreen::TurnOn(bool active, bool fast) {
   // The battle can't begin before the room's clock is known. Keep the screen until then.
@@ -50,7 +50,7 @@ void RoomLoadingScreen::TurnOn(bool active, bool fast) {
     Setup();
   }
   isActive = active;
-  TurnScreen(*animator, active, fast);
+  SetScreenActive(*animator, active, fast);
 }
 
 void RoomLoadingScreen::ShowRandomHint() {

@@ -14,7 +14,7 @@ REGISTER_COMPONENT(DungeonScene);
 bool DungeonScene::Prepare() {
   if (battle->dungeonWaves) return true;  // already set when a developer tests waves
   WaveInfoCache& cache = *WaveInfoCache::instance();
-  if (!cache.CheckDungeon(battle->dungeon.id) || cache.IsUnderWay(battle->dungeon.id)) return false;
+  if (!cache.CheckDungeon(battle->dungeon.id) || cache.IsFetching(battle->dungeon.id)) return false;
   battle->dungeonWaves = cache.GetDungeonWaveInfo(battle->dungeon.id);
   DebugExtension::LogDungeon("WaveInfo on the ready.");
   return true;

@@ -11,10 +11,10 @@
 #include "battle/ui/towers/gimmick_info.h"
 #include "battle/ui/towers/viza_info.h"
 #include "core/app_service.h"
-#include "core/kits/tracking_manager.h"
 #include "core/loading/home_loading_screen.h"
 #include "core/loading/loading_screen.h"
 #include "core/objects/object_pools.h"
+#include "core/platform/tracking_manager.h"
 #include "core/popups/alert_popup.h"
 #include "core/popups/toast_message.h"
 #include "core/scenes/bridge.h"
@@ -26,7 +26,7 @@
 #include "player/backend/game_component.h"
 #include "player/changes/player_cache.h"
 #include "player/changes/player_data_manager.h"
-#include "player/lobby/leaderboard_questions.h"
+#include "player/lobby/leaderboard_requests.h"
 #include "player/player_data.h"
 #include "player/player_data_ready.h"
 #include "player/session/current_game.h"
@@ -70,7 +70,7 @@ std::unique_ptr<Battle> GameScene::NewBattle() {
 /// Shows a message if the partner has given up, so that the player knows why the game is over.
 static void TellOfPartner(const Battle& battle) {
   if (!battle.IsCoopLike()) return;
-  const GameResultInformation game = SeenBy(battle.Player);
+  const GameResultInformation game = GetResultFor(battle.Player);
   const bool hasGivenUp = game.isSurrender && !game.isWin;
   ToastMessage* toast = hasGivenUp ? ToastMessage::instance() : nullptr;  // instance() returns null for bots
   if (toast) toast->ShowMessage(Texts::partnerSurrenderedText());
@@ -82,7 +82,7 @@ static void AskForRank(GameScene& scene) {
   if (scene.battle->gameMode != GameMode::Battle || scene.battle->gameType != GameType::Online) return;
   const PlayerData_Leaderboard& league = PlayerData::instance().leaderboard;
   if (isPlayerDataReady && !league.IsEnd())
-    scene.Start(LeaderboardQuestions::GetLocalLeaderboard(LocalLeaderboardRequestType::Rank, league.group));
+    scene.Start(LeaderboardRequests::GetLocalLeaderboard(LocalLeaderboardRequestType::Rank, league.group));
 }
 
 void GameScene::OnCreated() {
@@ -107,9 +107,9 @@ void GameScene::OnCreated() {
   battle->GSM->WaveStarted.Add(this, [this] { OnWaveChanged(*battle); });
   battle->GSM->WaveStarted.Add(this, [this] { AskForRank(*this); });
   battle->ResultWritten.Add(this, &GameScene::ReportResult);
-  battle->Left.Add(this, &GameScene::OnOpponentGone);
+  battle->Aborted.Add(this, &GameScene::OnBattleAborted);
   battle->Finished.Add(this, &GameScene::TrackingBattleMatchEnd);
-  battle->Finished.Add(this, &GameScene::TellLobby);
+  battle->Finished.Add(this, &GameScene::SetLobbyReturnPage);
   battle->Finished.Add(this, [this] { TellOfPartner(*battle); });
   battle->Finished.Add(this, [this] {
     OnlineManager* session = OnlineManager::instance;
@@ -124,7 +124,7 @@ void GameScene::OnCreated() {
   battle->GSM->Loaded.Add(this, &GameScene::ShowIntro);
   battle->GSM->Loaded.Add(this, [this] {
     std::string room;
-    if (lobbyBridge->TryGet(ClosingKey, room) && room == std::string(SavedGame::Room)) MayClose();
+    if (lobbyBridge->TryGet(ClosingKey, room) && room == std::string(SavedGame::Room)) RequestClose();
   });
 }
 
@@ -150,7 +150,7 @@ Routine GameScene::Begin() {
   Room* room = RoomClient::Instance().CurrentRoom();
   const Ref<RoomMember> player = room ? room->LocalMember() : nullptr;
   const Ref<RoomMember> opponent = player && battle->gameType == GameType::Online ? player->Next() : player;
-  if (!opponent) co_return OnOpponentGone();
+  if (!opponent) co_return OnBattleAborted();
   if (gameUICanvas) {
     gameUICanvas->Bind(*battle);
     if (auto* views = Object().GetBelow<BattleViews>()) {
@@ -164,28 +164,28 @@ Routine GameScene::Begin() {
   }
 
   constexpr float kLongestWait = 10;
-  const double begin = World::Current().GetClock().LivedTime();
+  const double begin = World::Current().GetClock().CappedRealTime();
   while (!Prepare()) {
-    if (World::Current().GetClock().LivedTime() - begin > kLongestWait) co_return TellAndLeave();
+    if (World::Current().GetClock().CappedRealTime() - begin > kLongestWait) co_return ShowErrorAndLeave();
     co_await NextFrame{};
   }
-  if (!player || !opponent) co_return OnOpponentGone();
+  if (!player || !opponent) co_return OnBattleAborted();
 
   battle->GSM->Init();
   if (m_state != State::Fighting) co_return;
   if (!battle->Player.Init(*player, battle->Opponent) || !battle->Opponent.Init(*opponent, battle->Player))
-    co_return TellAndLeave();
+    co_return ShowErrorAndLeave();
   battle->Start();
   if (gameUICanvas) gameUICanvas->Init();
   battle->OnRoomPropChanged(RoomClient::Instance().CurrentRoom()->Properties().ToTable());
   const bool isOnline = battle->gameType == GameType::Online;
   if (isOnline) SavedGame::Write();
   battle->Player.SetReady();
-  if (isOnline && SavedGame::IsGivenUp() && !battle->Result()) co_return GiveUpAgain();
+  if (isOnline && SavedGame::IsGivenUp() && !battle->Result()) co_return RepeatSurrender();
 
   const auto current = [] { return RoomClient::Instance().CurrentRoom(); };
   while (current() && !current()->HasBegun()) co_await NextFrame{};
-  if (!current()) OnOpponentGone();
+  if (!current()) OnBattleAborted();
 }
 
 /// Whether the player has joined a friend's room instead of opening one.
@@ -197,17 +197,18 @@ static bool IsGuest() {
 /// Handles a battle that can't start or continue, for example because the opponent has left. If it hadn't
 /// begun, the lobby searches for another opponent, or opens the player's room for friends again. A guest in a
 /// friend's room sees a message instead: the friend is away, or the guest's own connection has failed.
-void GameScene::OnOpponentGone() {
+void GameScene::OnBattleAborted() {
   const RoomClient& client = RoomClient::Instance();
   const bool hasBegun = client.CurrentRoom() && client.CurrentRoom()->HasBegun();
-  if (hasBegun || m_state != State::Fighting || !gameUICanvas) return TellAndLeave();
-  if (IsGuest()) return TellAndLeave(client.IsDisconnected() ? Obstacle::Connection : Obstacle::FriendAway);
+  if (hasBegun || m_state != State::Fighting || !gameUICanvas) return ShowErrorAndLeave();
+  if (IsGuest())
+    return ShowErrorAndLeave(client.IsDisconnected() ? AbortReason::Connection : AbortReason::FriendAway);
   lobbyBridge->Set(SearchAgainKey, true);
   LeaveGame();
 }
 
 /// Makes the other player the master, because this client no longer runs the battle.
-static void LetOtherGoOn() {
+static void HandOverMaster() {
   Room* room = RoomClient::Instance().CurrentRoom();
   RoomMember* other = room && RoomClient::Instance().IsMaster() ? room->LocalMember()->Next() : nullptr;
   if (other && !other->IsInactive()) room->SetMaster(*other);
@@ -222,22 +223,22 @@ static bool ProcessMissedEnd() {
   PlayerCache& changes = PlayerCache::instance();
   changes.ProcessGameResult(ReadGameResult(result, room->Name(), room->LocalMember()->UserId(),
                                            PlayerData::instance().WinStreak()));
-  SavedGame::TellMissedEnd(*changes.lastHistory);
+  SavedGame::AnnounceMissedResult(*changes.lastHistory);
   return true;
 }
 
 /// Shows why the battle can't start or continue. Returns to the lobby when the player closes the message.
 /// Leaves without a message if the battle ended while the player was away, or if there is no interface, as
 /// for bots.
-void GameScene::TellAndLeave(Obstacle obstacle) {
+void GameScene::ShowErrorAndLeave(AbortReason obstacle) {
   if (m_state == State::Leaving) return;
   if (!gameUICanvas || ProcessMissedEnd()) return LeaveGame();
   if (std::exchange(m_state, State::Failed) == State::Failed) return;
   Object().Get<BattleHost>()->SetEnabled(false);  // the battle must not run behind the popup
   KeepAwakeUnfocused(false);
-  LetOtherGoOn();
+  HandOverMaster();
   GameUICanvas::HideLoadingScreen();
-  const bool isFriendAway = obstacle == Obstacle::FriendAway;
+  const bool isFriendAway = obstacle == AbortReason::FriendAway;
   OpenPopup<AlertPopup>([=, this](AlertPopup& popup) {
     popup.SetTitle(isFriendAway ? Texts::failToJoinFriendRoomTitle() : Texts::failToMatchByNetworkTitle());
     popup.SetText(isFriendAway ? Texts::friendIsAwayText() : Texts::failToMatchByNetworkText());
@@ -289,7 +290,7 @@ void GameScene::ClosePanels() {
 
 // ---- Suspending and closing the application
 
-bool GameScene::IsAwaited() {
+bool GameScene::IsWaitingForBattle() {
   const Ref<OnlineManager> session = OnlineManager::instance.Get();
   const bool hasBegun = instance && instance->battle && instance->battle->GSM->gameStateInfo.loaded;
   return (session && session->IsJoining()) || (RoomClient::Instance().CurrentRoom() && !hasBegun);
@@ -312,7 +313,7 @@ void GameScene::OnPaused(bool isPaused) {
 void GameScene::OnQuit() {
   if (RoomClient::Instance().IsOffline()) return;
   SavedGame::WasClosed = 1;
-  if (EndsWithGame() && !battle->IsCoopLike()) return GiveUp();
+  if (WouldQuitEndBattle() && !battle->IsCoopLike()) return Surrender();
   OnlineManager::DisconnectIfNeeded();
 }
 
@@ -324,13 +325,13 @@ void GameScene::ReportResult(const RoomTable& result, Player& winner, bool isSur
   // Both players may have given up at once. Only the client whose result the room has accepted reports it to
   // the clan.
   battle->Finished.Add(this, [this, &winner, isSurrender] {
-    const GameResultInformation stands = SeenBy(winner);
+    const GameResultInformation stands = GetResultFor(winner);
     if (stands.isWin && stands.isSurrender == isSurrender) ShareResult(*battle, winner);
   });
 }
 
 /// Makes the lobby reopen the list of dungeons at the one that was played.
-void GameScene::TellLobby() {
+void GameScene::SetLobbyReturnPage() {
   if (Mode() == GameMode::Dungeon)
     lobbyBridge->Set(DungeonResultDataKey, QuorinPopupFlow::Played(battle->dungeon.id));
 }

@@ -17,7 +17,7 @@ class GameScene : public BaseScene {
   static inline WorldRef<GameScene> instance;
   static GameScene* Instance() { return instance; }
   /// Whether the player is waiting for a battle: from the search for an opponent until the battle starts.
-  static bool IsAwaited();
+  static bool IsWaitingForBattle();
 
   virtual GameMode Mode() const { return GameMode::Battle; }
   Ref<Battle> battle;
@@ -41,7 +41,7 @@ class GameScene : public BaseScene {
   void OnEscapeButtonClicked() override;
   /// If closing the game would lose the battle, asks the player first and returns false. Closing the window
   /// again means yes.
-  bool MayClose() override;
+  bool RequestClose() override;
   void OnPaused(bool isPaused) override;
   void OnQuit() override;
   void OnDestroyed() override;
@@ -57,9 +57,9 @@ class GameScene : public BaseScene {
   /// Makes the popup close when the battle ends.
   void CloseWithBattle(Popup& popup);
   void AskToSurrender(std::string_view title, std::string_view body);
-  void GiveUp();
+  void Surrender();
   /// Called when the player has rejoined a battle that they had given up. Surrenders again, or only leaves.
-  void GiveUpAgain();
+  void RepeatSurrender();
   /// Asks the player to confirm a surrender of both partners. The question mentions their rewards if
   /// `earnsSomething` is true. Before wave `FirstSurrenderWave`, shows a message instead that it is too early
   /// to surrender.
@@ -71,22 +71,22 @@ class GameScene : public BaseScene {
     Failed,    // the battle can't begin or continue, and a popup says so
     Leaving,
   };
-  enum class Obstacle { Connection, FriendAway };
+  enum class AbortReason { Connection, FriendAway };
   Routine Begin();
-  void OnOpponentGone();
-  void TellAndLeave(Obstacle obstacle = Obstacle::Connection);
+  void OnBattleAborted();
+  void ShowErrorAndLeave(AbortReason obstacle = AbortReason::Connection);
   Routine RequestBotRejoin();
   void ShowIntro();
   void ReportResult(const RoomTable& result, Player& winner, bool isSurrender);
   void TrackingBattleMatchEnd();
-  void TellLobby();
+  void SetLobbyReturnPage();
   void ClosePanels();
-  bool EndsWithGame() const;
+  bool WouldQuitEndBattle() const;
   bool IsFirstBattleMatch() const;
 
   Ref<Animator> ScreenEffect;
   Ref<Popup> m_closesWithBattle;        // the popup to close when the battle ends, or null
-  Ref<YesNoPopup> m_asksBeforeClosing;  // the popup opened by MayClose, or null
+  Ref<YesNoPopup> m_asksBeforeClosing;  // the popup opened by RequestClose, or null
   State m_state{};
   bool IsSurrender = false, paused = false;
   // The clock's SystemMilliseconds() when the application was last suspended. `paused` is unrelated: it is

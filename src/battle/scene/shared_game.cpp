@@ -9,7 +9,7 @@
 namespace Viza {
 
 static bool HasWon(const Player& player) {
-  return player.battle.Result() && SeenBy(player).Outcome() == BattleOutcome::Won;
+  return player.battle.Result() && GetResultFor(player).Outcome() == BattleOutcome::Won;
 }
 
 static ShareGamePlayer ToShareGamePlayer(const Player& player) {

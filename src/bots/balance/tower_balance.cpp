@@ -66,12 +66,12 @@ void PlaceTestTowers(Battle& battle, const TowerTest& test) {
         test.tower.after5m ? now - kFiveMinutes : now);
 }
 
-float BeginToCount(Battle& battle, const TowerTest& test, const TowerBalanceConfig& config) {
+float StartMeasurement(Battle& battle, const TowerTest& test, const TowerBalanceConfig& config) {
   battle.Player.MonsterManager.DPSCalculator.FlushDamageRecord();
   return TestTime(test, config);
 }
 
-float TakeDPS(Battle& battle, const TowerTest& test, float seconds) {
+float ReadDPS(Battle& battle, const TowerTest& test, float seconds) {
   const auto damage = static_cast<float>(battle.Player.MonsterManager.DPSCalculator.FlushDamageRecord());
   return seconds > 0 ? damage / seconds / static_cast<float>(test.dot) / static_cast<float>(test.count) : 0;
 }
@@ -102,9 +102,9 @@ float MeasureDPS(const TowerTest& test, const TowerBalanceConfig& config) {
   wait(SecondsUntilMonsters(test));
   PlaceTestTowers(battle, test);
   wait(kSecondsUntilHits);
-  const float seconds = BeginToCount(battle, test, config);
+  const float seconds = StartMeasurement(battle, test, config);
   wait(seconds);
-  return TakeDPS(battle, test, seconds);
+  return ReadDPS(battle, test, seconds);
 }
 
 // ---- A whole run

@@ -30,8 +30,8 @@ void PlaceTestTowers(Battle& battle, const TowerTest& test);
 /// Seconds to wait after placing the towers, because their first shots need time to hit.
 inline constexpr float kSecondsUntilHits = 1;
 /// Starts counting, and returns for how many seconds the damage has to be counted.
-float BeginToCount(Battle& battle, const TowerTest& test, const TowerBalanceConfig& config);
-float TakeDPS(Battle& battle, const TowerTest& test, float seconds);
+float StartMeasurement(Battle& battle, const TowerTest& test, const TowerBalanceConfig& config);
+float ReadDPS(Battle& battle, const TowerTest& test, float seconds);
 
 /// Returns a test for every combination of the configuration's values. All tests use the given critical
 /// damage.

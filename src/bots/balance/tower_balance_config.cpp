@@ -10,13 +10,13 @@ namespace Viza {
 static constexpr int kSlots = Constants::vizaFieldRow * Constants::vizaFieldColumnForBattle;
 
 static void ExpectWithin(int value, int least, int most, const std::string& place) {
-  ExpectMeant(value >= least && value <= most, place,
-              std::to_string(least) + " to " + std::to_string(most) + ", not " + std::to_string(value));
+  RequireValid(value >= least && value <= most, place,
+               std::to_string(least) + " to " + std::to_string(most) + ", not " + std::to_string(value));
 }
 
 /// Expects one or more values, each from 1 to `most`.
 static void ExpectWithin(const std::vector<int>& values, int most, const std::string& place) {
-  ExpectMeant(!values.empty(), place, "at least one entry");
+  RequireValid(!values.empty(), place, "at least one entry");
   for (const int value : values) ExpectWithin(value, 1, most, place);
 }
 
@@ -30,13 +30,13 @@ TowerBalanceConfig TowerBalanceConfig::GetConfig(const std::string& json, const 
   ExpectWithin(config.powerUps, Constants::maxVizaUpgradeLevel, file + ": powerUps");
   ExpectWithin(config.dots, Constants::maxDotCount, file + ": dots");
   ExpectWithin(config.counts, kSlots, file + ": counts");
-  ExpectMeant(!config.towers.empty(), file + ": towers", "at least one entry");
+  RequireValid(!config.towers.empty(), file + ": towers", "at least one entry");
   for (std::size_t i = 0; i < config.towers.size(); ++i) {
     const TowerInfo& tower = config.towers[i];
     const std::string place = file + ": towers." + std::to_string(i);
-    ExpectMeant(!VizaTypeExtensions::InvalidTypes(tower.tower), place + ".tower", "a tower");
-    ExpectMeant(tower.testTime >= 0 && tower.testTime <= kAny, place + ".testTime",
-                "0 to " + std::to_string(kAny) + " seconds");
+    RequireValid(!VizaTypeExtensions::InvalidTypes(tower.tower), place + ".tower", "a tower");
+    RequireValid(tower.testTime >= 0 && tower.testTime <= kAny, place + ".testTime",
+                 "0 to " + std::to_string(kAny) + " seconds");
     ExpectWithin(tower.dot, 0, Constants::maxDotCount, place + ".dot");
     ExpectWithin(tower.count, 0, kSlots, place + ".count");
   }

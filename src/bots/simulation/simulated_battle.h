@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "bots/bot_strategy.h"
-#include "bots/rest.h"
+#include "bots/idle_timer.h"
 #include "bots/simulation/simulated_world.h"
 #include "player/session/battle_profile.h"
 #include "rules/battles/battle_types.h"
@@ -64,7 +64,7 @@ class SimulatedBattle {
   struct WatchedBot {
     const Player& side;
     bool powersUp;
-    Rest rest;
+    IdleTimer rest;
   };
   std::vector<WatchedBot> m_bots;  // all sides except simulated persons
   int m_longestRest = 0;           // milliseconds

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <stdexcept>
 
-#include "bots/bot_outfit.h"
+#include "bots/bot_persona.h"
 #include "bots/simulation/simulated_world.h"
 #include "bots/simulation/simulation_config.h"
 #include "engine/component.h"
@@ -92,7 +92,7 @@ static SimulatedSide PersonAt(int trophy, const BotStrategy& strategy,
   return side;
 }
 
-/// Returns the bot that would play with this person. `BotOutfit` reads the other player's data from a
+/// Returns the bot that would play with this person. `BotPersona` reads the other player's data from a
 /// RoomMember, so the person is put into a room first.
 static SimulatedSide BotFor(const BattleProfile& person, GameMode mode,
                             const std::vector<AlgBotDeck>& botDecks, std::int32_t seed) {
@@ -107,13 +107,13 @@ static SimulatedSide BotFor(const BattleProfile& person, GameMode mode,
   const Ref<RoomMember> opponent = client.CurrentRoom()->LocalMember();
   PlayerProperties::InitProperties(*opponent, person);
 
-  BotOutfit outfit(knowledge);
+  BotPersona outfit(knowledge);
   auto& host = world->GetStage().ActiveScene().AddChild("Bot").Add<Component>();
   const RoutineHandle dressing = host.Start(outfit.ResetHandViza("", mode, opponent));
   while (dressing.IsRunning()) world->RunFrame(0.02f);
   SimulatedSide bot{
       .strategy = knowledge->botData.strategy, .epsilon = outfit.botEpsilon, .botLevel = outfit.botLevel};
-  outfit.PutOn(bot.profile);
+  outfit.ApplyTo(bot.profile);
   return bot;
 }
 

@@ -11,8 +11,8 @@
 #include "rules/global_common.h"
 #include "rules/random_number_gen.h"
 #include "rules/title_data.h"
-#include "services/chance.h"
 #include "services/play/play_service.h"
+#include "services/random_source.h"
 #include "services/service_request.h"
 
 namespace Viza {
@@ -24,7 +24,7 @@ std::string SimulatedWorld::ReadContent(const std::string& name) {
 }
 
 SimulatedWorld::SimulatedWorld(std::int32_t seed, const BotKnowledge& knowledge)
-    : m_chance(std::make_unique<Chance>(static_cast<std::uint32_t>(seed))),
+    : m_chance(std::make_unique<RandomSource>(static_cast<std::uint32_t>(seed))),
       m_service(std::make_unique<PlayService>(knowledge.botDecks, knowledge.nickNames, *m_chance)),
       m_world(std::make_unique<World>(WorldSettings{.dataFolder = {}, .virtualUtc = 1'700'000'000})) {
   const World::Scope scope(*m_world);
@@ -35,15 +35,16 @@ SimulatedWorld::SimulatedWorld(std::int32_t seed, const BotKnowledge& knowledge)
   });
   TitleData::instance().Deserialize(
       {{std::string(TitleDataKey::Constants), ReadContent("titledata/constants.json")}});
-  AnswerWebRequests(
-      *GlobalCommon::pelkServerEndpoint, [this](const WebRequest& request, const WebReplier& reply) {
-        const ServiceRequest asked = ToServiceRequest(request, *GlobalCommon::pelkServerEndpoint);
-        if (onPlayData && asked.path.starts_with("/real-time-play-data/push")) onPlayData(asked.body);
-        const ServiceReply answer = m_service->Answer(asked);
-        reply(answer.status, answer.body);
-      });
-  AnswerWebRequests(*GlobalCommon::roomServerEndpoint + "/getbotdeck", [this](const WebRequest& request,
-                                                                              const WebReplier& reply) {
+  AddWebHandler(*GlobalCommon::pelkServerEndpoint,
+                [this](const WebRequest& request, const WebReplier& reply) {
+                  const ServiceRequest asked = ToServiceRequest(request, *GlobalCommon::pelkServerEndpoint);
+                  if (onPlayData && asked.path.starts_with("/real-time-play-data/push"))
+                    onPlayData(asked.body);
+                  const ServiceReply answer = m_service->Answer(asked);
+                  reply(answer.status, answer.body);
+                });
+  AddWebHandler(*GlobalCommon::roomServerEndpoint + "/getbotdeck", [this](const WebRequest& request,
+                                                                          const WebReplier& reply) {
     const std::string opponent = PercentDecode(request.body.value_or(""));
     reply(200, WriteJson(m_service->GetBotDeck(ReadJson<BotDeckInfo::RequestParam>(opponent).value())));
   });

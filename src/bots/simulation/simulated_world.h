@@ -9,7 +9,7 @@
 
 namespace Viza {
 
-class Chance;
+class RandomSource;
 class PlayService;
 
 /// A world for simulated battles, with the game's constants and a play service for the bots that need one.
@@ -29,7 +29,7 @@ class SimulatedWorld {
   static std::string ReadContent(const std::string& name);
 
  private:
-  std::unique_ptr<Chance> m_chance;
+  std::unique_ptr<RandomSource> m_chance;
   std::unique_ptr<PlayService> m_service;
   std::unique_ptr<World> m_world;
 };

@@ -12,38 +12,38 @@ namespace Viza {
 
 static void ExpectGrowth(const BotViza& viza, const std::string& place) {
   constexpr int kMost = 14;  // levels above the first; common towers end at level 15
-  ExpectMeant(viza.addClass >= 0 && viza.addClass <= kMost, place + ".addClass",
-              "0 to " + std::to_string(kMost));
+  RequireValid(viza.addClass >= 0 && viza.addClass <= kMost, place + ".addClass",
+               "0 to " + std::to_string(kMost));
 }
 
 static void ExpectHand(const Simulation::Player& player, const std::string& place) {
-  for (const int trophy : player.trophy) ExpectMeant(trophy >= 0, place + ".trophy", "0 or more");
+  for (const int trophy : player.trophy) RequireValid(trophy >= 0, place + ".trophy", "0 or more");
   if (!player.trophy.empty()) return;  // each duel uses a random deck for one of these trophy counts
-  ExpectMeant(player.dices.size() == Constants::handVizaCount, place + ".dices", "five towers");
+  RequireValid(player.dices.size() == Constants::handVizaCount, place + ".dices", "five towers");
   for (std::size_t i = 0; i < player.dices.size(); ++i) {
     const std::string at = place + ".dices." + std::to_string(i);
     const auto type = ValueOf<VizaType>(player.dices[i].name);
-    ExpectMeant(type && !VizaTypeExtensions::InvalidTypes(*type), at + ".name",
-                "a tower, not " + player.dices[i].name);
+    RequireValid(type && !VizaTypeExtensions::InvalidTypes(*type), at + ".name",
+                 "a tower, not " + player.dices[i].name);
     ExpectGrowth(player.dices[i], at);
   }
-  ExpectMeant(!player.kingTowers.empty(), place + ".kingTowers", "a king");
+  RequireValid(!player.kingTowers.empty(), place + ".kingTowers", "a king");
   for (const BotViza& king : player.kingTowers) {
     const auto type = ValueOf<KingTowerType>(king.name);
-    ExpectMeant(type && type != KingTowerType::None, place + ".kingTowers", "a king, not " + king.name);
+    RequireValid(type && type != KingTowerType::None, place + ".kingTowers", "a king, not " + king.name);
     ExpectGrowth(king, place + ".kingTowers");
   }
 }
 
 static void ExpectSet(const SimulationData& set, const std::string& place) {
   const std::filesystem::path id = set.setId;  // also names the folder for the set's play data
-  ExpectMeant(id == id.filename() && id != "." && id != "..", place + ".setId", "a name without a path");
+  RequireValid(id == id.filename() && id != "." && id != "..", place + ".setId", "a name without a path");
   const auto mode = ValueOf<GameMode>(set.gameMode);
-  ExpectMeant(set.gameMode.empty() || mode == GameMode::Battle || mode == GameMode::Mirror,
-              place + ".gameMode", "Battle or Mirror, not " + set.gameMode);
-  ExpectMeant(set.matchingVersions.size() >= 2, place + ".matchingVersions", "one for each side");
-  ExpectMeant(set.epsilon >= 0 && set.epsilon <= 1, place + ".epsilon", "0 to 1");
-  ExpectMeant(!set.players.empty(), place + ".players", "at least one entry");
+  RequireValid(set.gameMode.empty() || mode == GameMode::Battle || mode == GameMode::Mirror,
+               place + ".gameMode", "Battle or Mirror, not " + set.gameMode);
+  RequireValid(set.matchingVersions.size() >= 2, place + ".matchingVersions", "one for each side");
+  RequireValid(set.epsilon >= 0 && set.epsilon <= 1, place + ".epsilon", "0 to 1");
+  RequireValid(!set.players.empty(), place + ".players", "at least one entry");
   for (std::size_t i = 0; i < set.players.size(); ++i) {
     const std::string player = place + ".players." + std::to_string(i);
     ExpectHand(set.players[i], player);

@@ -1,10 +1,10 @@
 #include "core/content/start_check.h"
 
 #include "engine/device/web.h"
-#include "engine/letters.h"
 #include "engine/log.h"
 #include "engine/read_number.h"
-#include "online/conversation.h"
+#include "engine/string_utils.h"
+#include "online/protocol_version.h"
 #include "online/service_transport.h"
 #include "rules/constants/online.h"
 
@@ -19,11 +19,11 @@ Routine StartCheck::Check(bool hardCheck) {
   }
   m_state = State::Checking;
   WebRequest request = WebRequest::Get(m_address, static_cast<float>(Constants::sendWebRequestTimeout));
-  request.headers.emplace_back(kConversationHeader, std::to_string(kConversation));
+  request.headers.emplace_back(kConversationHeader, std::to_string(kProtocolVersion));
   const WebCall call = SendWebRequest(request);
   co_await call;
   const WebReply& reply = call.Reply();
-  if (reply.IsError() || !Take(reply.bytes, hardCheck)) {
+  if (reply.IsError() || !HandleReply(reply.bytes, hardCheck)) {
     LogWarning(m_address + ": " + (reply.IsError() ? reply.error : "unexpected reply"));
     Fail(hardCheck);
     if (hardCheck) co_await Seconds{0.5f};
@@ -38,7 +38,7 @@ void StartCheck::Fail(bool hardCheck) {
     return;
   }
   // The state stays at Checking, so that no request is sent while the player reads the message.
-  m_dialogs.tellOffline([this] {
+  m_dialogs.showOfflineMessage([this] {
     tryCount = 0;
     m_state = State::Failed;
   });

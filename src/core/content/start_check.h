@@ -12,7 +12,7 @@ struct StartCheckDialogs {
   using Action = std::function<void()>;
   std::function<void(std::string_view title, std::string_view text, Action onClosed)> alert;
   /// Reports that the server can't be reached. Only hard checks use this and `ask`.
-  std::function<void(Action onClosed)> tellOffline;
+  std::function<void(Action onClosed)> showOfflineMessage;
   /// Calls `onYes` or `onNo`, once.
   std::function<void(std::string_view title, std::string_view text, Action onYes, Action onNo)> ask;
 };
@@ -38,7 +38,7 @@ class StartCheck {
 
   /// Reads the server's reply, and sets the state or opens a dialog that sets it. Returns false if the reply
   /// is invalid.
-  virtual bool Take(const std::string& text, bool hardCheck) = 0;
+  virtual bool HandleReply(const std::string& text, bool hardCheck) = 0;
 
   State& m_state;
   const StartCheckDialogs m_dialogs;

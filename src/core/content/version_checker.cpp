@@ -5,7 +5,7 @@
 #include "engine/device/application.h"
 #include "engine/device/screen.h"
 #include "engine/log.h"
-#include "online/conversation.h"
+#include "online/protocol_version.h"
 #include "rules/global_common.h"
 #include "texts/session.h"
 
@@ -18,7 +18,7 @@ PerWorld<int> RevisionChecker::s_revision = 0;
 
 std::string GameOutdatedText() {
   const std::string text(Texts::versionCheckFailDesc());
-  return GlobalCommon::answersItself ? text : text + "\n\n" + std::string(Texts::updateFromHostText());
+  return GlobalCommon::hasEmbeddedServer ? text : text + "\n\n" + std::string(Texts::updateFromHostText());
 }
 
 VersionChecker::Version VersionChecker::Version::FromText(std::string_view text) {
@@ -41,14 +41,14 @@ void VersionChecker::GoToTheStore() {
   OpenAddress(link);
 }
 
-bool VersionChecker::Take(const std::string& text, bool hardCheck) {
+bool VersionChecker::HandleReply(const std::string& text, bool hardCheck) {
   const std::size_t first = text.find('\n');
   if (first == std::string::npos) return false;
   latestVersion = text.substr(0, first);
   minVersion = text.substr(first + 1, text.find('\n', first + 1) - first - 1);
   const Version version = Version::FromText(Application::current->version);
   const std::optional<std::int32_t> refusedBy = ReadVersionRefusal(text);
-  if (refusedBy && *refusedBy < kConversation) {
+  if (refusedBy && *refusedBy < kProtocolVersion) {
     m_dialogs.alert(Texts::serverOutdatedTitle(), Texts::serverOutdatedText(),
                     [this] { m_state = State::Failed; });
   } else if (version < Version::FromText(*minVersion)) {
@@ -72,7 +72,7 @@ void RevisionChecker::Reset() {
   s_revision = 0;
 }
 
-bool RevisionChecker::Take(const std::string& text, bool) {
+bool RevisionChecker::HandleReply(const std::string& text, bool) {
   s_revision = ToNumber(text);
   GoToNext();
   return true;

@@ -35,7 +35,7 @@ class VersionChecker : public StartCheck {
   static PerWorld<std::string> minVersion;
 
  private:
-  bool Take(const std::string& text, bool hardCheck) override;
+  bool HandleReply(const std::string& text, bool hardCheck) override;
 
   State m_ownState = State::Failed;
 };
@@ -51,7 +51,7 @@ class RevisionChecker : public StartCheck {
   static void Reset();
 
  private:
-  bool Take(const std::string& text, bool hardCheck) override;
+  bool HandleReply(const std::string& text, bool hardCheck) override;
 
   static PerWorld<State> s_state;
   static PerWorld<int> s_revision;

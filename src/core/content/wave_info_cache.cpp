@@ -36,11 +36,11 @@ void WaveInfoCache::UpdateHashcodes() { Start(RefreshHashcodes(), m_routine); }
 
 bool WaveInfoCache::IsDungeonReady(const std::string& dungeonId) {
   if (m_cache.Contains(dungeonId)) return true;
-  if (!IsUnderWay(dungeonId)) Queue(dungeonId);
+  if (!IsFetching(dungeonId)) Queue(dungeonId);
   return false;
 }
 
-bool WaveInfoCache::IsUnderWay(const std::string& dungeonId) const {
+bool WaveInfoCache::IsFetching(const std::string& dungeonId) const {
   return (m_ongoingJob && m_ongoingJob->dungeonId == dungeonId) ||
          std::ranges::count(m_jobQueue, dungeonId, &Job::dungeonId) > 0;
 }

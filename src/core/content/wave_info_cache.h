@@ -24,7 +24,7 @@ class WaveInfoCache : public PersistentSingleton<WaveInfoCache> {
   bool CheckDungeon(const std::string& dungeonId) { return IsDungeonReady(dungeonId); }
   bool IsDungeonReady(const std::string& dungeonId);
   /// Whether the dungeon's waves, or a newer version of them, are being fetched or will be.
-  bool IsUnderWay(const std::string& dungeonId) const;
+  bool IsFetching(const std::string& dungeonId) const;
   /// Null if the waves aren't loaded.
   std::shared_ptr<const DungeonWaveInfo> GetDungeonWaveInfo(const std::string& dungeonId) const;
 

@@ -70,7 +70,7 @@ void PrefsHelper::ResetPrefs() {
   Preferences::Save();
 }
 
-void PrefsHelper::TakeOverOldCounts() {
+void PrefsHelper::MigrateOldValues() {
   const std::string player = Prefs::CachedPlayer::PlayFabId;
   for (const AccountPreference& count :
        {Prefs::WinnerBoost::Triggered, Prefs::WinnerBoost::NextTimestamp, Prefs::DungeonBubble::NextTimestamp,

@@ -96,7 +96,7 @@ namespace PrefsHelper {
 /// deleted.
 void ResetPrefs();
 /// Moves the values of older versions, which didn't separate them by account, to the last signed-in player.
-void TakeOverOldCounts();
+void MigrateOldValues();
 }  // namespace PrefsHelper
 
 }  // namespace Viza

@@ -5,14 +5,14 @@
 #include <span>
 
 #include "core/app_service.h"
-#include "core/kits/tracking_manager.h"
+#include "core/platform/tracking_manager.h"
 #include "engine/clock.h"
 #include "engine/device/data_files.h"
 #include "engine/device/encoding.h"
 #include "engine/device/web.h"
-#include "engine/letters.h"
 #include "engine/log.h"
 #include "engine/read_number.h"
+#include "engine/string_utils.h"
 #include "rules/constants/online.h"
 #include "rules/global_common.h"
 

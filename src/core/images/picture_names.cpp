@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/letters.h"
+#include "engine/string_utils.h"
 #include "rules/country_codes.h"
 #include "rules/rewards/chest_type_helper.h"
 #include "rules/rewards/emoticon_types.h"

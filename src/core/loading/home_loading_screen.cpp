@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
-#include "core/loading/loading_bar.h"
+#include "core/loading/loading_helpers.h"
 #include "engine/stage.h"
 #include "engine/world.h"
 #include "engine/world_ref.h"
 #include "rules/random_number_gen.h"
 #include "texts/loading_hints.h"
-#include "texts/text_producer.h"
+#include "texts/text_getter.h"
 
 namespace Viza {
 
@@ -32,7 +32,7 @@ void HomeLoadingScreen::OnCreated() {
 void HomeLoadingScreen::SetProgress(float share) {
   if (share < progress) return;
   progress = std::clamp(share, 0.0f, 1.0f);
-  SetBarShare(progressBar->Object(), std::max(progress, 0.07f), 6);
+  SetBarProgress(progressBar->Object(), std::max(progress, 0.07f), 6);
   rate->text = PercentText(progress);
 }
 
@@ -70,8 +70,8 @@ void HomeLoadingScreen::Preview() {
 
 /// Shows the hints in a random order.
 void HomeLoadingScreen::StartShowHints() {
-  std::vector<std::pair<double, Texts::Producer>> keyed;
-  for (const Texts::Producer hint : Texts::loadingHints())
+  std::vector<std::pair<double, Texts::TextGetter>> keyed;
+  for (const Texts::TextGetter hint : Texts::loadingHints())
     keyed.emplace_back(RandomNumberGen::NextDouble(), hint);
   std::stable_sort(keyed.begin(), keyed.end(), [](auto& a, auto& b) { return a.first < b.first; });
   hints.clear();

@@ -6,7 +6,7 @@
 #include "engine/draw/image.h"
 #include "engine/draw/label.h"
 #include "engine/motion/animator.h"
-#include "texts/text_producer.h"
+#include "texts/text_getter.h"
 
 namespace Viza {
 
@@ -41,7 +41,7 @@ class HomeLoadingScreen : public Component {
   Ref<Image> progressBar, background, logo;
   Ref<Label> rate, statusText;
   std::unique_ptr<CloudSpriteBinder> m_backgroundTheme, m_logoTheme;
-  std::vector<Texts::Producer> hints;
+  std::vector<Texts::TextGetter> hints;
   std::size_t hintsIndex = 0;
   COMPONENT(HomeLoadingScreen, Component, progressBar, background, logo, rate, statusText, CheckStartLoad,
             CheckStartMusic, LoadHint, Close, Preview)

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "core/loading/loading_bar.h"
+#include "core/loading/loading_helpers.h"
 #include "engine/stage.h"
 #include "engine/world.h"
 
@@ -46,16 +46,16 @@ void LoadingScreen::SetProgress(float progress) {
     return;
   }
   if (!isActive) TurnOn(true, true);
-  SetBarShare(progressBar->Object(), std::clamp(progress + 0.1f, 0.0f, 1.0f));
+  SetBarProgress(progressBar->Object(), std::clamp(progress + 0.1f, 0.0f, 1.0f));
 }
 
 bool LoadingScreen::IsSeen() { return IsValueCreated() && instance()->animator->CurrentState() != "off"; }
 
-void LoadingScreen::Preview() { TurnScreen(*Object().Get<Animator>(), true, true); }
+void LoadingScreen::Preview() { SetScreenActive(*Object().Get<Animator>(), true, true); }
 
 void LoadingScreen::TurnOn(bool active, bool fast) {
   isActive = active;
-  TurnScreen(*animator, active, fast);
+  SetScreenActive(*animator, active, fast);
 }
 
 }  // namespace Viza

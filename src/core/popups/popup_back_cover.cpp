@@ -29,7 +29,7 @@ void PopupBackCover::OnStarted() {
 }
 
 Routine PopupBackCover::FadeIn() {
-  if (unseenFor > 0) co_await Seconds{unseenFor};
+  if (fadeInDelay > 0) co_await Seconds{fadeInDelay};
   const float from = m_image->colour.a, to = static_cast<float>(m_alpha) / 255;
   for (float t = 0; t < 1;) {
     SetAlpha(*m_image, from + t * (to - from));

@@ -16,10 +16,10 @@ namespace Viza {
 
 static PerWorld<int> s_genId = 0;
 
-/// When a popup opens or closes, touches are ignored for kUnseenSeconds, because the player can't have seen
+/// When a popup opens or closes, touches are ignored for kBlockSeconds, because the player can't have seen
 /// the change yet. Touches near the last one are ignored for kSecondTapSeconds, because the player may tap
 /// again if nothing seemed to happen.
-static constexpr float kUnseenSeconds = 0.25f, kSecondTapSeconds = 0.5f;
+static constexpr float kBlockSeconds = 0.25f, kSecondTapSeconds = 0.5f;
 
 static constexpr Vec2 kFingertip{160, 160};
 
@@ -46,7 +46,7 @@ SceneObject& PopupManager::TakeFromPool(std::string_view componentName) {
 void PopupManager::OpenPopup(PopupComponent& popup, std::string_view name, const std::function<void()>& setUp,
                              int order, int alpha) {
   PopupBackCover& cover = OpenCover(name, order, alpha);
-  if (IsSpinner(popup)) cover.unseenFor = SpinnerPopup::kUnseenSeconds;
+  if (IsSpinner(popup)) cover.fadeInDelay = SpinnerPopup::kShowDelay;
   // Behind a full-screen popup, a dark cover would only be seen when the popup closes.
   if (FillsScreen(popup)) cover.m_alpha = 0;
   SceneObject& object = popup.Object();
@@ -57,16 +57,16 @@ void PopupManager::OpenPopup(PopupComponent& popup, std::string_view name, const
   OpenPopupComponent(popup, setUp, order == kNextOrder ? kNextOrder : order + 1);
   CountFullPopup(popup, 1);
   PlaySoundOf(popup, "PopupOpen");
-  TakeQuickTouches(popup);
+  BlockAccidentalTaps(popup);
 }
 
-void PopupManager::TakeQuickTouches(const PopupComponent& changed) {
+void PopupManager::BlockAccidentalTaps(const PopupComponent& changed) {
   SceneObject& shield = m_popupRoot->AddChild("Shield");
   // With the same order, the shield is above the popup, because it comes later in the tree.
   shield.Add<Canvas>().SetOrder(changed.GetOrder());
   shield.GetRect() = {.anchorMin = {0, 0}, .anchorMax = {1, 1}};
   auto& touches = shield.Add<TouchArea>();
-  CallAfter(&shield, kUnseenSeconds, [&shield, &touches] {
+  CallAfter(&shield, kBlockSeconds, [&shield, &touches] {
     shield.SetWorldPosition(Camera::Main().ScreenToWorld(LastPress()));
     touches.area = kFingertip;
   });
@@ -131,7 +131,7 @@ void PopupManager::Close(int componentID, std::string_view sound) {
   component.Opened = false;
   CountFullPopup(component, -1);
   PlaySoundOf(component, sound);
-  if (dynamic_cast<const Popup*>(&component)) TakeQuickTouches(component);
+  if (dynamic_cast<const Popup*>(&component)) BlockAccidentalTaps(component);
   component.CloseByManager();  // this may open other popups
   std::erase_if(m_popupComponents, isIt);
   if (PopupComponent* front = Peek()) front->OnFocused();

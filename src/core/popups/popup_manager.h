@@ -74,7 +74,7 @@ class PopupManager : public Referable {
                  int alpha);
   PopupBackCover& OpenCover(std::string_view targetName, int popupOrder, int coverAlpha);
   void OpenPopupComponent(PopupComponent& component, const std::function<void()>& setUp, int popupOrder);
-  void TakeQuickTouches(const PopupComponent& changed);
+  void BlockAccidentalTaps(const PopupComponent& changed);
   int GenerateOrder() const;
   void CountFullPopup(const PopupComponent& component, int change);
 

@@ -10,7 +10,7 @@ namespace Viza {
 /// soon that the screen would flicker.
 class SpinnerPopup : public Popup {
  public:
-  static constexpr float kUnseenSeconds = 0.2f;  // must match animations/waiting.xml
+  static constexpr float kShowDelay = 0.2f;  // must match animations/waiting.xml
 
   /// Closes the spinner when no owner of `reason` is left.
   void WaitFor(const std::shared_ptr<void>& reason) { m_reason = reason; }

@@ -35,7 +35,7 @@ void ToastMessage::Show(std::string_view text, float place) {
   messageText->text = text;
   const float height = messageText->PreferredSize(messageText->Object().Size().x).y;
   const float lines = std::round(height / (kLineHeight * messageText->fontSize));
-  m_readAt = World::Current().GetClock().GameTime() + kSecondsPerLine * lines;
+  m_hideAt = World::Current().GetClock().GameTime() + kSecondsPerLine * lines;
   animator->Object().SetLocalPosition({0, place});
   animator->Play("Shown");
 }
@@ -45,7 +45,7 @@ void ToastMessage::OnFrame() {
   if (press && press->at < World::Current().GetClock().GameTime() && CurrentInput().TouchBegan())
     press.reset();
   if (m_reason && m_reason->expired() && IsShown()) animator->Play("Leaving");
-  animator->SetBool("Unread", World::Current().GetClock().GameTime() < m_readAt);
+  animator->SetBool("Unread", World::Current().GetClock().GameTime() < m_hideAt);
 }
 
 bool ToastMessage::IsShown() { return IsValueCreated() && instance()->animator->CurrentState() == "Shown"; }

@@ -35,7 +35,7 @@ class ToastMessage : public LazySingletonLoader<ToastMessage> {
 
   Ref<Label> messageText;
   Ref<Animator> animator;
-  double m_readAt = 0;  // game time until which the message stays
+  double m_hideAt = 0;  // game time until which the message stays
   std::optional<std::weak_ptr<const void>> m_reason;
   COMPONENT(ToastMessage, SingletonLoaderBase, messageText, animator, Preview)
 };

@@ -2,7 +2,7 @@
 
 #include "core/app_service.h"
 #include "core/device/input_manager.h"
-#include "core/kits/tracking_manager.h"
+#include "core/platform/tracking_manager.h"
 #include "core/popups/use_dia_popup.h"
 #include "core/scenes/spotlight.h"
 

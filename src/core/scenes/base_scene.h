@@ -56,7 +56,7 @@ class BaseScene : public Component {
   virtual PageType CurrentPage() const { return PageType::Battle; }
   virtual void OnEscapeButtonClicked() {}
   /// Whether the window may close now. Returns false if the scene asks the player for confirmation first.
-  virtual bool MayClose() { return true; }
+  virtual bool RequestClose() { return true; }
   virtual void ChangedHasNewMessage(bool) {}
 
   void OnCreated() override;

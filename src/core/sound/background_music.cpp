@@ -21,27 +21,27 @@ void BackgroundMusic::SetMusicEnabled(bool enabled) { audioSource->SetMuted(!ena
 
 void BackgroundMusic::SetVolume(float newVolume) {
   m_volume = newVolume * overallBGMVolume;
-  audioSource->SetVolume(m_volume * m_share);
+  audioSource->SetVolume(m_volume * m_volumeFactor);
 }
 
 void BackgroundMusic::PlayMusic(std::string_view name) {
   const auto found = musicNameToElement.find(name);
   if (found == musicNameToElement.end()) return;
-  if (name == currentMusic) return SetShare(1);
+  if (name == currentMusic) return SetVolumeFactor(1);
   m_next = found->second;
   Start(PlayNext());
 }
 
-void BackgroundMusic::SetShare(float share) {
+void BackgroundMusic::SetVolumeFactor(float share) {
   constexpr float kSeconds = 0.6f;
-  m_swell.Cancel();
-  if (share == m_share) return;
-  m_swell = TweenValue(Object(), m_share, share,
-                       [this](float now) {
-                         m_share = now;
-                         if (!isStopping) audioSource->SetVolume(m_volume * m_share);
-                       },
-                       {.seconds = kSeconds});
+  m_volumeTween.Cancel();
+  if (share == m_volumeFactor) return;
+  m_volumeTween = TweenValue(Object(), m_volumeFactor, share,
+                             [this](float now) {
+                               m_volumeFactor = now;
+                               if (!isStopping) audioSource->SetVolume(m_volume * m_volumeFactor);
+                             },
+                             {.seconds = kSeconds});
 }
 
 void BackgroundMusic::OnFrame() {
@@ -50,9 +50,9 @@ void BackgroundMusic::OnFrame() {
   if (next != musicNameToElement.end()) Begin(*next->second, kSoft);
 }
 
-void BackgroundMusic::LetRingOut(SoundSource& sound) {
+void BackgroundMusic::KeepPlayingUntilEnd(SoundSource& sound) {
   sound.Object().KeepAcrossScenes();
-  m_ringing = &sound;
+  m_endingSound = &sound;
 }
 
 void BackgroundMusic::StopMusic(float fadeTime) {
@@ -63,18 +63,18 @@ void BackgroundMusic::StopMusic(float fadeTime) {
 Routine BackgroundMusic::PlayNext() {
   co_await StopRoutine(defaultFadeOutTime);
   if (isStopping) co_await Until{[this] { return !isStopping; }};
-  if (m_ringing) {
-    co_await Until{[this] { return !m_ringing || !m_ringing->IsPlaying(); }};
-    if (m_ringing) Destroy(&m_ringing->Object());
+  if (m_endingSound) {
+    co_await Until{[this] { return !m_endingSound || !m_endingSound->IsPlaying(); }};
+    if (m_endingSound) Destroy(&m_endingSound->Object());
   }
   if (m_next) Begin(*std::exchange(m_next, nullptr), 1);
 }
 
 void BackgroundMusic::Begin(const MusicElement& music, float share) {
   Unload();
-  m_swell.Cancel();
-  m_share = share;
-  audioSource->SetVolume(m_volume * m_share);
+  m_volumeTween.Cancel();
+  m_volumeFactor = share;
+  audioSource->SetVolume(m_volume * m_volumeFactor);
   if (!LoadSound(music.clip.name)) return currentMusic.clear();
   audioSource->clip = music.clip;
   audioSource->loops = music.loop;
@@ -87,7 +87,7 @@ Routine BackgroundMusic::StopRoutine(float fadeTime) {
   currentMusic.clear();
   if (!audioSource->IsPlaying()) co_return;
   isStopping = true;
-  const float start = m_volume * m_share;
+  const float start = m_volume * m_volumeFactor;
   for (float left = 1; left > 0;) {
     co_await NextFrame();
     // Limits the step. Otherwise a slow frame, for example when a scene opens, would end the music abruptly.
@@ -95,8 +95,8 @@ Routine BackgroundMusic::StopRoutine(float fadeTime) {
     audioSource->SetVolume(left > 0 ? start * left * left : 0);
   }
   Unload();
-  m_swell.Cancel();
-  m_share = 1;
+  m_volumeTween.Cancel();
+  m_volumeFactor = 1;
   audioSource->SetVolume(m_volume);  // the fade has set the source's volume to 0
   isStopping = false;
 }

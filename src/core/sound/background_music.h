@@ -31,9 +31,9 @@ class BackgroundMusic : public LazySingletonLoader<BackgroundMusic> {
   void PlayMusic(std::string_view name);
   void StopMusic(float fadeTime);
   /// Lowers the volume. PlayMusic restores it.
-  void Soften() { SetShare(kSoft); }
+  void LowerVolume() { SetVolumeFactor(kSoft); }
   /// Keeps the sound playing after its scene has ended. The next track begins when the sound is over.
-  void LetRingOut(SoundSource& sound);
+  void KeepPlayingUntilEnd(SoundSource& sound);
 
   void SetMusicEnabled(bool enabled);
   void SetVolume(float newVolume);
@@ -43,7 +43,7 @@ class BackgroundMusic : public LazySingletonLoader<BackgroundMusic> {
 
  private:
   static constexpr float kSoft = 0.35f;
-  void SetShare(float share);
+  void SetVolumeFactor(float share);
   Routine PlayNext();
   void Begin(const MusicElement& music, float share);
   Routine StopRoutine(float fadeTime);
@@ -55,10 +55,10 @@ class BackgroundMusic : public LazySingletonLoader<BackgroundMusic> {
   bool isStopping = false;
   std::string currentMusic;
   Ref<MusicElement> m_next;  // the track that starts when the previous one has faded out
-  Ref<SoundSource> m_ringing;
-  Tween m_swell;
-  float m_volume = overallBGMVolume;  // the volume before m_share is applied
-  float m_share = 1;                  // factor for m_volume, between kSoft and 1
+  Ref<SoundSource> m_endingSound;
+  Tween m_volumeTween;
+  float m_volume = overallBGMVolume;  // the volume before m_volumeFactor is applied
+  float m_volumeFactor = 1;           // factor for m_volume, between kSoft and 1
 
   COMPONENT(BackgroundMusic, SingletonLoaderBase, musics, audioSource)
 };

@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-#include "engine/in_game.h"
+#include "engine/using_engine.h"
 
 /// Standard methods to encrypt, hash and sign data. All strings contain bytes.
 namespace Engine::Crypto {

@@ -17,10 +17,10 @@ const PerWorld<Files> s_inMemory;
 const std::filesystem::path& Folder() { return World::Current().Settings().dataFolder; }
 
 std::string FindLocked() {
-  if (Folder().empty() || IsLocked(Folder())) return Folder().string();
+  if (Folder().empty() || IsUnreadable(Folder())) return Folder().string();
   std::error_code isMissing;
   for (const auto& file : std::filesystem::directory_iterator(Folder(), isMissing))
-    if (IsLocked(file.path())) return file.path().string();
+    if (IsUnreadable(file.path())) return file.path().string();
   return {};
 }
 struct LockedFile {
@@ -30,7 +30,7 @@ const PerWorld<LockedFile> s_locked;
 
 }  // namespace
 
-const std::string& Locked() { return s_locked->path; }
+const std::string& UnreadablePath() { return s_locked->path; }
 
 bool IsAllowed(std::string_view name) {
   constexpr std::array<std::string_view, 3> kOwn = {"preferences.json", "protected.json", "kits.log"};
@@ -58,7 +58,7 @@ bool Write(std::string_view name, std::string_view content) {
 }
 
 void SetAside(std::string_view name, const std::string& problem) {
-  if (IsAllowed(name) && !Folder().empty()) SetFileAside(Folder() / name, problem);
+  if (IsAllowed(name) && !Folder().empty()) RenameDamagedFile(Folder() / name, problem);
 }
 
 void Remove(std::string_view name) {

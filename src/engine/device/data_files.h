@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-#include "engine/in_game.h"
+#include "engine/using_engine.h"
 
 /// Reads and writes whole files in the world's data folder, by their names. Without a data folder, the files
 /// are kept in memory. Names may come from outside, so unsafe ones are refused, such as a path to another
@@ -15,7 +15,7 @@ bool IsAllowed(std::string_view name);
 /// Returns the path of the data folder if this program has no permission to read it. Otherwise returns the
 /// path of a file in it that the program has no permission to read, or an empty string. Checked only at the
 /// first call.
-const std::string& Locked();
+const std::string& UnreadablePath();
 
 /// Returns nullopt if the file is missing or can't be read, or if the name is refused.
 std::optional<std::string> Read(std::string_view name);

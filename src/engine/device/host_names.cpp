@@ -36,7 +36,7 @@ static HostNames::Addresses LookUp(const std::string& name) {
 HostNames::Addresses HostNames::Find(const std::string& name) {
   constexpr std::chrono::minutes kFresh{1};
   Host& host = m_hosts[name];
-  if (!host.next.valid() || IsThere(host.next)) {
+  if (!host.next.valid() || IsResolved(host.next)) {
     if (host.next.valid() && !host.next.get().empty()) host.last = host.next;
     if (!host.last.valid() || Clock::now() - host.askedAt > kFresh) {
       host.next = LookUp(name);

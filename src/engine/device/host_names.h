@@ -25,7 +25,7 @@ class HostNames {
   std::map<std::string, Host> m_hosts;
 };
 
-inline bool IsThere(const HostNames::Addresses& addresses) {
+inline bool IsResolved(const HostNames::Addresses& addresses) {
   return addresses.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
 }
 

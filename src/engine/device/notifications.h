@@ -2,7 +2,7 @@
 #include <cstdint>
 #include <string>
 
-#include "engine/in_game.h"
+#include "engine/using_engine.h"
 
 /// Shows notifications on the player's desktop, through its D-Bus service.
 namespace Engine::Notifications {

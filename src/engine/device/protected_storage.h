@@ -2,7 +2,7 @@
 #include <string>
 #include <string_view>
 
-#include "engine/in_game.h"
+#include "engine/using_engine.h"
 
 /// Secret texts, such as sign-in tokens, in a file that only its owner can read.
 ///

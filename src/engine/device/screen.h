@@ -3,7 +3,7 @@
 #include <functional>
 #include <string>
 
-#include "engine/in_game.h"
+#include "engine/using_engine.h"
 
 namespace Engine {
 

@@ -25,7 +25,7 @@ void ValueFile::Load() {
 }
 
 void ValueFile::SetAside(const std::string& problem) {
-  if (!SetFileAside(m_path, problem)) m_path.clear();
+  if (!RenameDamagedFile(m_path, problem)) m_path.clear();
 }
 
 const JsonValue* ValueFile::Find(std::string_view key) const {

@@ -75,7 +75,7 @@ std::shared_ptr<WebExchange> WebClient::Send(const WebRequest& request) {
     arrive({.result = WebResult::ConnectionError, .error = "a header contains a line break"});
   } else if (const Handler* handler = HandlerFor(request.address)) {
     if (request.timeOut > 0)
-      deadlines.push_back({exchange, World::Current().GetClock().LivedTime() + request.timeOut});
+      deadlines.push_back({exchange, World::Current().GetClock().CappedRealTime() + request.timeOut});
     handler->answer(request, [arrive](int status, std::string bytes) {
       arrive({.status = status, .bytes = std::move(bytes)});
     });
@@ -95,7 +95,7 @@ const WebClient::Handler* WebClient::HandlerFor(std::string_view address) const 
 }
 
 void WebClient::EndOverdue() {
-  const double now = World::Current().GetClock().LivedTime();
+  const double now = World::Current().GetClock().CappedRealTime();
   std::erase_if(deadlines, [&](const Deadline& deadline) {
     if (deadline.due <= now)
       arrived->push_back(
@@ -132,7 +132,7 @@ void SendAndForget(const WebRequest& request, std::function<void(const WebReply&
   s_client->forgotten.push_back(std::move(exchange));
 }
 
-void FinishForgotten(float seconds) {
+void WaitForSentRequests(float seconds) {
   using Time = std::chrono::steady_clock;
   const auto end = Time::now() + std::chrono::duration<float>(seconds);
   while (!s_client->forgotten.empty() && Time::now() < end) {
@@ -141,7 +141,7 @@ void FinishForgotten(float seconds) {
   }
 }
 
-void AnswerWebRequests(std::string address, WebHandler handler) {
+void AddWebHandler(std::string address, WebHandler handler) {
   s_client->handlers.push_back({std::move(address), std::move(handler)});
 }
 

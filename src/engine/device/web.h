@@ -7,7 +7,7 @@
 #include <utility>
 #include <vector>
 
-#include "engine/in_game.h"
+#include "engine/using_engine.h"
 
 namespace Engine {
 
@@ -64,7 +64,7 @@ class WebCall {
 void SendAndForget(const WebRequest& request, std::function<void(const WebReply&)> onReply = {});
 
 /// Waits up to this many seconds for the requests from SendAndForget(), at the end of the program.
-void FinishForgotten(float seconds);
+void WaitForSentRequests(float seconds);
 
 /// A handler answers a request within the process. It calls `reply` with the HTTP status and the content,
 /// immediately or later. Status 0 means a lost connection.
@@ -73,7 +73,7 @@ using WebHandler = std::function<void(const WebRequest& request, WebReplier repl
 
 /// Registers a handler for this world's requests to the address and to all paths below it. Requests without a
 /// handler go to the network.
-void AnswerWebRequests(std::string address, WebHandler handler);
+void AddWebHandler(std::string address, WebHandler handler);
 
 /// Whether a download that takes long has received data in the last five seconds.
 bool IsReplyArriving();

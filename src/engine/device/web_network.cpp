@@ -108,7 +108,7 @@ struct WebTransfer : std::enable_shared_from_this<WebTransfer> {
   /// the host's address is still being looked up.
   bool Begin() {
     if (addresses.valid()) {
-      if (!IsThere(addresses)) return IsOverdue() && Fail("the request timed out");
+      if (!IsResolved(addresses)) return IsOverdue() && Fail("the request timed out");
       if (addresses.get().empty()) return Fail("unknown host");
       if (!resolved) movedAt = time->now;
       curl_slist_free_all(resolved);

@@ -38,12 +38,12 @@ std::optional<std::string> ReadWholeFile(const std::filesystem::path& path) {
   return content;
 }
 
-bool IsLocked(const std::filesystem::path& path) {
+bool IsUnreadable(const std::filesystem::path& path) {
   return ::euidaccess(path.c_str(), R_OK) != 0 && errno == EACCES;
 }
 
 bool WriteWholeFile(const std::filesystem::path& path, std::string_view content) {
-  if (IsLocked(path)) {
+  if (IsUnreadable(path)) {
     LogWarning("Can't write " + path.string() + ": no permission to read the existing file");
     return false;
   }
@@ -65,8 +65,8 @@ bool WriteWholeFile(const std::filesystem::path& path, std::string_view content)
   return false;
 }
 
-bool SetFileAside(const std::filesystem::path& path, const std::string& problem) {
-  if (IsLocked(path)) {
+bool RenameDamagedFile(const std::filesystem::path& path, const std::string& problem) {
+  if (IsUnreadable(path)) {
     LogError("No permission to read " + path.string() + ". Nothing will be saved there.");
     return false;
   }

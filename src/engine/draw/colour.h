@@ -4,7 +4,7 @@
 #include <optional>
 #include <string_view>
 
-#include "engine/in_game.h"
+#include "engine/using_engine.h"
 
 namespace Engine {
 

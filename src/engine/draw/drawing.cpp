@@ -76,7 +76,7 @@ class Walk {
   std::vector<Item> items;
 
   void Visit(const SceneObject& object, Surroundings here) {
-    here.paint.place = here.paint.place * object.LocalPlace();
+    here.paint.place = here.paint.place * object.LocalTransform();
     here.depth += object.depth;
 
     float alpha = 1;

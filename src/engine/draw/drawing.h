@@ -1,7 +1,7 @@
 #pragma once
 #include <functional>
 
-#include "engine/in_game.h"
+#include "engine/using_engine.h"
 
 namespace Engine {
 

@@ -16,7 +16,7 @@ namespace Engine {
 
 static constexpr std::size_t kMostPages = 8;  // 4 MB each
 
-GlyphAtlas::GlyphAtlas(Sheet& sheet) : m_sheet(sheet) {
+GlyphAtlas::GlyphAtlas(RenderTarget& sheet) : m_sheet(sheet) {
   if (FT_Init_FreeType(&m_library) || FT_Stroker_New(m_library, &m_stroker))
     throw std::runtime_error("FreeType can't be initialised");
 }

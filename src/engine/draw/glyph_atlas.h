@@ -4,7 +4,7 @@
 #include <unordered_map>
 #include <vector>
 
-#include "engine/draw/sheet.h"
+#include "engine/draw/render_target.h"
 
 struct FT_FaceRec_;
 struct FT_LibraryRec_;
@@ -29,7 +29,7 @@ class GlyphAtlas {
   static constexpr int kSide = 1024;          // side length of a texture, in pixels
   static constexpr int kLargestLetter = 512;  // in pixels; larger glyphs are enlarged from this size
 
-  explicit GlyphAtlas(Sheet& sheet);
+  explicit GlyphAtlas(RenderTarget& sheet);
   ~GlyphAtlas();
   GlyphAtlas(const GlyphAtlas&) = delete;
   GlyphAtlas& operator=(const GlyphAtlas&) = delete;
@@ -50,7 +50,7 @@ class GlyphAtlas {
   AtlasGlyph RenderPicture(FT_FaceRec_* file, std::uint32_t glyph, int pixels);
   void Place(AtlasGlyph& glyph, const std::vector<std::uint32_t>& pixels);
 
-  Sheet& m_sheet;
+  RenderTarget& m_sheet;
   FT_LibraryRec_* m_library = nullptr;
   FT_StrokerRec_* m_stroker = nullptr;
   std::unordered_map<const Face*, OpenFace> m_faces;

@@ -6,7 +6,7 @@
 
 namespace Engine {
 
-Painter::Painter(Sheet& sheet) : m_textures(sheet), m_glyphs(sheet), m_strokes(sheet) {}
+Painter::Painter(RenderTarget& sheet) : m_textures(sheet), m_glyphs(sheet), m_strokes(sheet) {}
 
 void Painter::BeginFrame(Colour background) {
   m_glyphs.Tidy();
@@ -119,7 +119,7 @@ void Painter::DrawPicture(const Sprite& sprite, Box box, Colour colour, bool fli
           static_cast<int>(std::lround(std::atan2(right.y, right.x) / 6.2831853f * kTurns + kTurns)) % kTurns;
     if (colour.a < 1 || finish.turn != 0) finish.size = InSteps(finish.size, colour.a < 1 ? 6 : 2);
   }
-  const Texture* texture = m_textures.GetFinished(sprite.GetPicture(), finish, finish.turn == 0);
+  const Texture* texture = m_textures.GetTransformed(sprite.GetPicture(), finish, finish.turn == 0);
   if (!texture) {
     texture = m_textures.Get(sprite.GetPicture());
   } else if (isInSteps) {
@@ -151,11 +151,12 @@ void Painter::DrawSliced(const Sprite& sprite, Box box, Colour colour) {
   SlicedSize size = sizeAt(across, down);
   size.width = SizeOf(corners).width;
   size.height = SizeOf(corners).height;
-  const Texture* copy = m_textures.GetFinished(sprite.GetPicture(), {size});
+  const Texture* copy = m_textures.GetTransformed(sprite.GetPicture(), {size});
   // Draws a rotated picture as one finished copy if possible, because its nine pieces would show seams. The
   // picture may grow while it turns, so one copy is used for many sizes.
   if (!copy && !IsUpright())
-    copy = m_textures.GetFinished(sprite.GetPicture(), {sizeAt(NearScale(across), NearScale(down))}, false);
+    copy =
+        m_textures.GetTransformed(sprite.GetPicture(), {sizeAt(NearScale(across), NearScale(down))}, false);
   if (copy) return Copy(copy, copy->Whole(), corners, colour);
 
   const Texture* texture = m_textures.Get(sprite.GetPicture());

@@ -5,16 +5,16 @@
 #include <span>
 #include <vector>
 
+#include "engine/draw/draw_list.h"
 #include "engine/draw/glyph_atlas.h"
 #include "engine/draw/label.h"
 #include "engine/draw/sprite.h"
-#include "engine/draw/strokes.h"
 #include "engine/draw/textures.h"
 
 namespace Engine {
 
 /// The background colour of each frame.
-inline constexpr Colour kNight = Colour::Bytes(0x17, 0x0E, 0x3D);
+inline constexpr Colour kBackgroundColour = Colour::Bytes(0x17, 0x0E, 0x3D);
 
 struct PaintState {
   Affine place;             // converts the object's own units to pixels (y down)
@@ -37,7 +37,7 @@ struct TextPass {
 /// Draws pictures, rectangles and text on a sheet. Coordinates are in the units of the object being drawn.
 class Painter {
  public:
-  explicit Painter(Sheet& sheet);
+  explicit Painter(RenderTarget& sheet);
 
   void BeginFrame(Colour background);
   /// Calls `draw` and paints the result. If pictures aren't loaded yet, loads them all at once and calls
@@ -82,7 +82,7 @@ class Painter {
 
   Textures m_textures;
   GlyphAtlas m_glyphs;
-  Strokes m_strokes;
+  DrawList m_strokes;
   PaintState m_state;
   SDL_Color m_background{};
 };

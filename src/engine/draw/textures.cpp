@@ -56,8 +56,8 @@ bool Textures::LoadMissing() {
   return true;
 }
 
-const Texture* Textures::GetFinished(const std::shared_ptr<const Picture>& picture, Finish finish,
-                                     bool canWait) {
+const Texture* Textures::GetTransformed(const std::shared_ptr<const Picture>& picture, Finish finish,
+                                        bool canWait) {
   constexpr std::size_t kMostCopies = 512;  // for each picture
   constexpr int kLargest = 4'000'000;       // pixels
   // In pixels. Limits how many copies are created in one frame, so that the frame isn't delayed. Each copy
@@ -87,7 +87,7 @@ std::unique_ptr<const Texture> Textures::Make(const std::shared_ptr<const Pictur
                                               const Finish& finish) {
   const auto& [size, turn] = finish;
   if (turn != 0) {
-    const Texture* upright = GetFinished(picture, {size}, false);
+    const Texture* upright = GetTransformed(picture, {size}, false);
     if (!upright) upright = Get(picture);  // the original usually has that size already
     return upright ? m_sheet.Turn(*upright, 360.0f * static_cast<float>(turn) / Finish::kTurns) : nullptr;
   }

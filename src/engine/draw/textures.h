@@ -5,14 +5,14 @@
 #include <vector>
 
 #include "engine/draw/picture.h"
-#include "engine/draw/sheet.h"
+#include "engine/draw/render_target.h"
 
 namespace Engine {
 
 /// The textures of the pictures painted on a sheet. Each is loaded at first use.
 class Textures {
  public:
-  explicit Textures(Sheet& sheet) : m_sheet(sheet) {}
+  explicit Textures(RenderTarget& sheet) : m_sheet(sheet) {}
 
   /// Returns the texture of a picture. Null if there is nothing to show, or if the picture was only
   /// remembered for LoadMissing().
@@ -28,8 +28,8 @@ class Textures {
   /// Returns a copy of the picture with the size and rotation of `finish`, or null if the caller should draw
   /// the original. If `canWait` is true, a copy is only created after repeated requests, because a growing or
   /// shrinking picture has most sizes only briefly.
-  const Texture* GetFinished(const std::shared_ptr<const Picture>& picture, Finish finish,
-                             bool canWait = true);
+  const Texture* GetTransformed(const std::shared_ptr<const Picture>& picture, Finish finish,
+                                bool canWait = true);
   void BeginFrame();
 
   /// Until LoadMissing(), Get() only remembers pictures that aren't loaded, and returns null for them.
@@ -65,7 +65,7 @@ class Textures {
   std::unique_ptr<const Texture> Make(const std::shared_ptr<const Picture>& picture, const Finish& finish);
   void Keep(Entry& entry, const Picture& picture, std::optional<Bitmap> bitmap) const;
 
-  Sheet& m_sheet;
+  RenderTarget& m_sheet;
   unsigned m_frame = 0, m_round = 0;
   // `m_madeInFrame`: pixels of the copies created in this frame; small copies count as larger than they are.
   // `m_kept`: pixels of the copies that the last Tidy() kept.

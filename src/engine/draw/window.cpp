@@ -18,10 +18,10 @@
 #include "engine/device/screen_saver.h"
 #include "engine/draw/bitmap.h"
 #include "engine/draw/camera.h"
-#include "engine/draw/card_sheet.h"
 #include "engine/draw/drawing.h"
+#include "engine/draw/gpu_render_target.h"
 #include "engine/draw/painter.h"
-#include "engine/draw/pixel_sheet.h"
+#include "engine/draw/software_render_target.h"
 #include "engine/json.h"
 #include "engine/log.h"
 #include "engine/sound/speaker.h"
@@ -70,7 +70,7 @@ static void ShowIcon(SDL_Window* window) {
   SDL_FreeSurface(icon);
 }
 
-void ShowLastWords(const char* title, const char* words) {
+void ShowErrorMessage(const char* title, const char* words) {
   if (!HasDisplay()) return;
   // If the system's locale isn't installed or doesn't use UTF-8, SDL omits everything after the first letter
   // that isn't ASCII.
@@ -153,7 +153,7 @@ Window::Window(const char* title) {
   const bool mayHaveCard = HasCard();
   open(mayHaveCard ? SDL_WINDOW_ALLOW_HIGHDPI : 0);
   if (m_window && mayHaveCard) m_renderer = SDL_CreateRenderer(m_window, -1, 0);
-  if (m_renderer && (IsCardPretended(m_renderer) || !CardSheet::IsFit(m_renderer))) {
+  if (m_renderer && (IsCardPretended(m_renderer) || !GpuRenderTarget::IsFit(m_renderer))) {
     // The processor will paint, because the graphics card is emulated or unsuitable. At the full resolution
     // of a high-density display, that takes too long. So the window is opened again at a lower resolution.
     // SDL's video is restarted to give the new window the same ID.
@@ -180,9 +180,9 @@ Window::Window(const char* title) {
   else if (place.isMaximised)  // some Wayland compositors refuse this while the window is hidden
     SDL_MaximizeWindow(m_window);
   if (m_renderer) {
-    m_sheet = std::make_unique<CardSheet>(m_renderer);
+    m_sheet = std::make_unique<GpuRenderTarget>(m_renderer);
   } else {
-    auto pixels = std::make_unique<PixelSheet>(SDL_Point{1, 1});
+    auto pixels = std::make_unique<SoftwareRenderTarget>(SDL_Point{1, 1});
     m_pixels = pixels.get();
     m_sheet = std::move(pixels);
   }
@@ -257,7 +257,7 @@ void Window::ReadEvents(World& world) {
       if (Speaker* speaker = Speaker::Current()) speaker->LoseDevice();
     if (event.type == SDL_RENDER_DEVICE_RESET && m_renderer) {  // the graphics card has lost all textures
       m_painter.reset();
-      m_sheet = std::make_unique<CardSheet>(m_renderer);
+      m_sheet = std::make_unique<GpuRenderTarget>(m_renderer);
       m_painter = std::make_unique<Painter>(*m_sheet);
     }
     Stage& stage = world.GetStage();
@@ -267,12 +267,12 @@ void Window::ReadEvents(World& world) {
     FollowState(event.window.timestamp);
     switch (event.window.event) {
       case SDL_WINDOWEVENT_FOCUS_GAINED:
-        WaitForScreen(true);
+        SetVsync(true);
         // Sent on the next frame, when the world's clocks are up to date.
         world.Post([] { World::Current().GetStage().TellFocus(true); });
         break;
       case SDL_WINDOWEVENT_FOCUS_LOST:
-        WaitForScreen(false);
+        SetVsync(false);
         stage.TellFocus(false);
         break;
       case SDL_WINDOWEVENT_MOVED:
@@ -307,7 +307,7 @@ void Window::Close(Stage& stage, std::uint32_t milliseconds) {
 
 /// Uses vsync only while the window has the focus. A covered window may be drawn once a second, or never,
 /// which would block the game.
-void Window::WaitForScreen(bool isLookedAt) {
+void Window::SetVsync(bool isLookedAt) {
   if (m_renderer) SDL_RenderSetVSync(m_renderer, isLookedAt);
 }
 
@@ -392,7 +392,7 @@ void Window::Run(World& world) {
   const World::Scope scope(world);
   FollowSession(m_window, m_isServerLost);
   SetDrawing([this] {
-    m_painter->BeginFrame(kNight);
+    m_painter->BeginFrame(kBackgroundColour);
     DrawWorld(*m_painter);
   });
   if (!Speaker::Open()) LogWarning("No sound device found, so the game is silent");
@@ -408,13 +408,13 @@ void Window::Run(World& world) {
     ReadEvents(world);
     const bool isMinimised = SDL_GetWindowFlags(m_window) & SDL_WINDOW_MINIMIZED;
     Minimise(world, isMinimised && !(runsMinimised && runsMinimised()));
-    ServeKeyboard();
+    UpdateTextInput();
     if (m_minimised) {
-      if (sinceLast() > kShortLookElsewhere) Speaker::Current()->Rest();
+      if (sinceLast() > kShortLookElsewhere) Speaker::Current()->ReleaseDevice();
       if (whileMinimised) whileMinimised(sinceLast());
       continue;
     }
-    ServeMouse(m_window);
+    FixMouseButton(m_window);
     FitSheet();
 
     const double passed = sinceLast();

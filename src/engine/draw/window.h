@@ -7,7 +7,7 @@
 
 #include "engine/draw/frame_pacing.h"
 #include "engine/draw/window_place.h"
-#include "engine/in_game.h"
+#include "engine/using_engine.h"
 
 struct SDL_Renderer;
 struct SDL_Window;
@@ -16,8 +16,8 @@ union SDL_Event;
 namespace Engine {
 
 class Painter;
-class PixelSheet;
-class Sheet;
+class SoftwareRenderTarget;
+class RenderTarget;
 class Stage;
 class World;
 
@@ -28,7 +28,7 @@ struct NoDisplay : std::runtime_error {
 
 /// Shows an error message until the player closes it. Players who start the game from the desktop don't see
 /// the console.
-void ShowLastWords(const char* title, const char* words);
+void ShowErrorMessage(const char* title, const char* words);
 
 /// Shows the current world in a window and runs its frames.
 ///
@@ -66,7 +66,7 @@ class Window {
  private:
   void ReadEvents(World& world);
   void Close(Stage& stage, std::uint32_t milliseconds);
-  void WaitForScreen(bool isLookedAt);
+  void SetVsync(bool isLookedAt);
   void Minimise(World& world, bool isMinimised);
   void ToggleFullScreen();
   /// Shrinks the window if a Wayland compositor has put it on a monitor that is too small for it. `isMoving`:
@@ -84,9 +84,9 @@ class Window {
   bool m_hasMonitor = false;  // on Wayland: the first monitor has been reported
   SDL_Window* m_window = nullptr;
   SDL_Renderer* m_renderer = nullptr;  // null if the processor paints
-  std::unique_ptr<Sheet> m_sheet;
-  PixelSheet* m_pixels = nullptr;  // m_sheet if the processor paints, otherwise null
-  int m_enlargement = 1;           // how many screen pixels wide each pixel of m_pixels is
+  std::unique_ptr<RenderTarget> m_sheet;
+  SoftwareRenderTarget* m_pixels = nullptr;  // m_sheet if the processor paints, otherwise null
+  int m_enlargement = 1;                     // how many screen pixels wide each pixel of m_pixels is
   std::unique_ptr<Painter> m_painter;
   FramePacing m_pacing;
   bool m_minimised = false;

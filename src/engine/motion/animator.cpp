@@ -13,7 +13,7 @@ REGISTER_COMPONENT(Animator);
 
 using Data = AnimatorData;
 
-/// An animator that was enabled or whose parameters have changed. LetAnimatorsCatchUp() advances it.
+/// An animator that was enabled or whose parameters have changed. UpdateChangedAnimators() advances it.
 struct Behind {
   Ref<Animator> animator;
   std::shared_ptr<AnimatorPlayer> player;
@@ -26,7 +26,7 @@ static void CatchUpSoon(Animator& animator, const std::shared_ptr<AnimatorPlayer
 
 /// Advances each animator in `s_behind` only once, so that two animators that keep changing each other can't
 /// block the frame.
-void LetAnimatorsCatchUp() {
+void UpdateChangedAnimators() {
   for (const Behind& one : std::exchange(*s_behind, {}))
     if (std::exchange(one.player->isBehind, false) && one.animator && one.animator->IsActiveAndEnabled())
       Guard("frame call", [&] { one.animator->OnAnimate(); });

@@ -41,7 +41,7 @@ class AnimatorPlayer {
   void Restore();
 
   const std::shared_ptr<const AnimatorData> data;
-  bool isBehind = false;  // whether LetAnimatorsCatchUp() should advance this animator
+  bool isBehind = false;  // whether UpdateChangedAnimators() should advance this animator
 
  private:
   struct Layer {
@@ -68,6 +68,6 @@ class AnimatorPlayer {
 
 /// Advances the animators that were enabled, or whose parameters have changed, since they were last advanced.
 /// This frame then already shows the change. Called in each frame.
-void LetAnimatorsCatchUp();
+void UpdateChangedAnimators();
 
 }  // namespace Engine

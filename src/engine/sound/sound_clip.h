@@ -2,7 +2,7 @@
 #include <string>
 #include <string_view>
 
-#include "engine/in_game.h"
+#include "engine/using_engine.h"
 
 /// Sounds and tunes are identified by the names of their files, without the extension. The build lists them
 /// with their lengths.

@@ -7,7 +7,7 @@
 #include <memory>
 #include <string>
 
-#include "engine/in_game.h"
+#include "engine/using_engine.h"
 
 namespace Engine {
 
@@ -33,7 +33,7 @@ class Speaker {
   void LoseDevice();
   /// Releases the device during a long pause, because playing silence would wake the processor almost a
   /// hundred times per second. Short sounds end. A tune continues from its position after LookForDevice().
-  void Rest() { CloseDevice(); }
+  void ReleaseDevice() { CloseDevice(); }
   /// Searches for a sound device if there is none, which takes some milliseconds. If it finds one, the
   /// current tune is played on it.
   void LookForDevice();

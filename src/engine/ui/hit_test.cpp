@@ -52,7 +52,7 @@ class HitTest {
 
   void Walk(SceneObject& object, Surroundings here) {
     if (!object.ActiveInScene()) return;
-    here.place = here.place * object.LocalPlace();
+    here.place = here.place * object.LocalTransform();
     here.depth += object.depth;
     const Vec2 point = here.place.Inverse() * m_point;
     for (const Component* component : object.Components()) {

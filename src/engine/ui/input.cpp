@@ -17,14 +17,14 @@ const Input& CurrentInput() { return World::Current().GetClock().InStep() ? *s_s
 
 void DispatchInput() {
   *s_frame = *s_next;
-  s_next->Forget();
+  s_next->ClearEvents();
   s_next->EndWaiting();
   DispatchPointers();
   TextField::DispatchTyping();
   s_step->Append(*s_frame);
 }
-void EndStepInput() { s_step->Forget(); }
-void TakeEscape() { s_frame->escapeReleased = false; }
+void EndStepInput() { s_step->ClearEvents(); }
+void ConsumeEscape() { s_frame->escapeReleased = false; }
 
 bool Input::TouchBegan() const {
   if (std::any_of(touches.begin(), touches.end(), [](const Touch& touch) { return touch.began; }))
@@ -99,7 +99,7 @@ void Input::ForgetComposing() {
   });
 }
 
-void Input::Forget() {
+void Input::ClearEvents() {
   std::erase_if(touches, [](const Touch& touch) { return touch.lifted; });
   for (Touch& touch : touches) touch.began = false;
   primaryDown = primaryUp = escapeReleased = false;

@@ -92,7 +92,7 @@ struct Input {
 
   /// Removes the events, such as presses and typed text. Keeps the current state, such as the fingers that
   /// are still down.
-  void Forget();
+  void ClearEvents();
   /// Combines this input with the input that followed it.
   void Append(const Input& later);
 };
@@ -105,17 +105,17 @@ const Input& CurrentInput();
 
 /// Call this when the Escape or back key has closed something. The rest of the frame then ignores the key's
 /// release.
-void TakeEscape();
+void ConsumeEscape();
 
 /// Adds an event of the window to the input.
 void ReadEvent(const SDL_Event& event, Input& input);
 /// Corrects the state of the mouse button if its release was missed. That happens if another window comes to
 /// the front while the button is held.
-void ServeMouse(SDL_Window* window);
+void FixMouseButton(SDL_Window* window);
 /// Copies the text to the clipboard.
 void CopyText(const std::string& text);
 /// Opens the device's keyboard while a text field is edited, and keeps it from covering the field.
-void ServeKeyboard();
+void UpdateTextInput();
 
 // Called by World::RunFrame(). DispatchInput() begins the input of a new frame and calls the handlers for it.
 void DispatchInput();

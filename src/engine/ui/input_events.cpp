@@ -122,7 +122,7 @@ void ReadEvent(const SDL_Event& event, Input& input) {
   }
 }
 
-void ServeMouse(SDL_Window* window) {
+void FixMouseButton(SDL_Window* window) {
   Input& input = NextInput();
   if (!(SDL_GetMouseState(nullptr, nullptr) & SDL_BUTTON_LMASK)) {
     input.missedRelease = false;
@@ -137,7 +137,7 @@ void ServeMouse(SDL_Window* window) {
 
 void CopyText(const std::string& text) { SDL_SetClipboardText(text.c_str()); }
 
-void ServeKeyboard() {
+void UpdateTextInput() {
   constexpr std::uint32_t kPause = 100;  // in milliseconds
   struct Served {
     const TextField* field = nullptr;

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/in_game.h"
+#include "engine/using_engine.h"
 
 namespace Engine {
 

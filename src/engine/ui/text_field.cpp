@@ -136,7 +136,7 @@ void TextField::DispatchTyping() {
     }
   }
   if (input.escapeReleased && field && field->m_keyboard == KeyboardState::Visible) {
-    TakeEscape();
+    ConsumeEscape();
     field->EndEdit(KeyboardState::Canceled);
   }
 }

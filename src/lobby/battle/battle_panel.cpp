@@ -2,8 +2,8 @@
 
 #include "core/app_service.h"
 #include "core/content/example_content.h"
-#include "core/kits/tracking_manager.h"
 #include "core/loading/loading_screen.h"
+#include "core/platform/tracking_manager.h"
 #include "core/popups/alert_popup.h"
 #include "core/scenes/bridge.h"
 #include "core/scenes/spotlight.h"
@@ -21,7 +21,7 @@
 #include "player/badges/seven_days_mission_manager.h"
 #include "player/changes/player_data_manager.h"
 #include "player/guidance/guidance.h"
-#include "player/lobby/leaderboard_questions.h"
+#include "player/lobby/leaderboard_requests.h"
 #include "player/lobby/up_to_date.h"
 #include "player/player_data.h"
 #include "player/player_data_ready.h"
@@ -57,7 +57,7 @@ void BattlePanel::OnCreated() {
   leaderboardBubble->Close();
   BattleArenaNotifier::OnLocalLeaderboardChanged->Add(this, &BattlePanel::OnLocalLeaderboardChanged);
   // The player's rank also changes when others in their league win duels.
-  LeaderboardQuestions::BattleArenaDataReceived->Add(this, [this](const auto& arena) {
+  LeaderboardRequests::BattleArenaDataReceived->Add(this, [this](const auto& arena) {
     if (arena.Player && leaderboardBubble->Object().OwnActive())
       OnLocalLeaderboardChanged(*arena.Player, nullptr, PlayerData::instance().leaderboard.GetEndTime());
   });
@@ -83,7 +83,7 @@ Routine BattlePanel::StartUp() {
   // Stores the counters' current values if none are stored yet, so that later changes are shown.
   PlayerDataManager::instance().InitialPlayerData();
   Init();
-  Start(FollowRank(), m_leaderboardRoutine);
+  Start(PollRank(), m_leaderboardRoutine);
   PlayerData::instance().SevenDaysMissionChanged.Add(
       this, &BattlePanel::SetSevenDaysMissionButtonActiveBasedOnCheck);
   SetSevenDaysMissionButtonActiveBasedOnCheck();
@@ -91,13 +91,13 @@ Routine BattlePanel::StartUp() {
 
 /// Requests the player's rank in their leaderboard group. Repeats the request every minute while the bubble
 /// shows the rank.
-Routine BattlePanel::FollowRank() {
+Routine BattlePanel::PollRank() {
   constexpr float kBetweenLooks = 60;
   for (std::string told;; co_await Seconds{kBetweenLooks}) {
     const std::string group = PlayerData::instance().leaderboard.group;
     if (group.empty() || (group == told && !leaderboardBubble->Object().OwnActive())) continue;
     told = group;
-    co_await LeaderboardQuestions::GetLocalLeaderboard(LocalLeaderboardRequestType::Rank, group);
+    co_await LeaderboardRequests::GetLocalLeaderboard(LocalLeaderboardRequestType::Rank, group);
   }
 }
 
@@ -113,7 +113,7 @@ void BattlePanel::OnDisabled() {
 }
 
 /// Whether the page is in the middle of the screen. Allows for rounding errors of the scaled layout.
-bool BattlePanel::IsAtRest() const {
+bool BattlePanel::IsCentred() const {
   return Object().Size().y > 0 && std::abs(Object().WorldPosition().x) < 0.001f;
 }
 
@@ -121,7 +121,7 @@ bool BattlePanel::IsAtRest() const {
 /// coins, trophies and other counters have changed.
 void BattlePanel::OnFrame() {
   cardChestButton->interactable = PlayerData::instance().CoopTickets() >= CoopRule::TicketsForChests(1);
-  if (!isNotLobbyStarted || !isPlayerDataReady || !IsAtRest() || LoadingScreen::IsSeen()) return;
+  if (!isNotLobbyStarted || !isPlayerDataReady || !IsCentred() || LoadingScreen::IsSeen()) return;
   isNotLobbyStarted = false;
   bool dontLoadTitleData = false;
   lobbyBridge->TryGet(DontLoadTitleDataKey, dontLoadTitleData);
@@ -166,7 +166,7 @@ void BattlePanel::OnPanelChanged(bool isCurrent) {
   menuBox->HideMenuBox();
 }
 
-bool BattlePanel::CancelWhatIsOpen() {
+bool BattlePanel::TryDismiss() {
   const bool isOpen = menuBox->IsOpen();
   menuBox->HideMenuBox();
   return shopShortcutButton->CloseList() || isOpen;

@@ -35,15 +35,15 @@ class BattlePanel : public BasePanel {
   void OnTierChanged(int previous, int tier) override;
   void OnLevelChanged(int previous, int level) override;
   void OnPanelChanged(bool isCurrent) override;
-  bool CancelWhatIsOpen() override;
+  bool TryDismiss() override;
   void Preview();
 
  private:
   Routine StartUp();
-  Routine FollowRank();
+  Routine PollRank();
   Routine CountSevenDaysDown();
   void ShowLoadingState();
-  bool IsAtRest() const;
+  bool IsCentred() const;
   void OnLocalLeaderboardChanged(const LeaderboardPlayer& player, const LeaderboardPlayer* rival,
                                  DateTime endTime);
 

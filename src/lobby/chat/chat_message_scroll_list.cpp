@@ -66,7 +66,7 @@ static void CancelStale(const ShareGameMessage& invitation) {
   ChatManager::instance()->SendShareGameCancel(invitation.gameMode, invitation.roomId, invitation.GetId());
 }
 
-static std::vector<SharedClanMessage> Readable(const std::vector<SharedClanMessage>& messages) {
+static std::vector<SharedClanMessage> CancelAndSkipStale(const std::vector<SharedClanMessage>& messages) {
   std::vector<SharedClanMessage> readable;
   for (const SharedClanMessage& message : messages) {
     if (IsStale(*message)) {
@@ -81,7 +81,7 @@ static std::vector<SharedClanMessage> Readable(const std::vector<SharedClanMessa
 void ChatMessageScrollList::OnSubscribed() {
   m_channelRoutine.Stop();  // the routine loads a page of the old list
   const ClanChannel* channel = CurrentChannel();
-  Data.ResetItems(channel ? Readable(channel->Messages) : std::vector<SharedClanMessage>());
+  Data.ResetItems(channel ? CancelAndSkipStale(channel->Messages) : std::vector<SharedClanMessage>());
   ShowWhetherEmpty();
   if (Data.Count() == 0) FetchItems();
 }
@@ -126,7 +126,7 @@ void ChatMessageScrollList::FetchItems() {
             channel->Name,
             [self](const std::vector<SharedClanMessage>& page) {
               if (!self) return;
-              const auto readable = Readable(page);
+              const auto readable = CancelAndSkipStale(page);
               self->Data.InsertItems(0, readable);
               self->ShowWhetherEmpty();
               if (readable.empty()) self->FetchItems();

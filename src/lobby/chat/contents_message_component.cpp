@@ -45,7 +45,7 @@ void ContentsMessageComponent::ShowDungeon() {
 
 /// Updates the dungeon's information every second, because the player's hearts may change.
 void ContentsMessageComponent::OnFrame() {
-  if (dungeonInfo->OwnActive() && m_second.HasBegun()) ShowDungeon();
+  if (dungeonInfo->OwnActive() && m_second.IsDue()) ShowDungeon();
 }
 
 void ContentsMessageComponent::OnJoinClicked() { JoinSharedGame(m_invitation); }

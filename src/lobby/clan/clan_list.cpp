@@ -4,7 +4,7 @@
 
 #include "core/scenes/spotlight.h"
 #include "engine/format.h"
-#include "engine/letters.h"
+#include "engine/string_utils.h"
 #include "lobby/clan/clan_view.h"
 #include "player/lobby/clan_cache.h"
 #include "popups/clans/create_clan_popup.h"
@@ -33,7 +33,7 @@ void ClanList::OnCreated() {
 }
 
 void ClanList::ShowFounding() {
-  foundText->text = GlobalCommon::answersItself
+  foundText->text = GlobalCommon::hasEmbeddedServer
                         ? std::string(Texts::clanNeedsServices())
                         : Format(Texts::clanList_found(), Texts::GetCommonInt(Constants::CreateClanCost));
 }
@@ -55,10 +55,10 @@ void ClanList::OnSearchClicked() {
 void ClanList::Show(const std::string& searched) {
   m_nextPage.Stop();  // the page that it loads belongs to the previous list
   waiting->SetActive(true);
-  Start(Ask(searched), m_asking);
+  Start(LoadClans(searched), m_asking);
 }
 
-Routine ClanList::Ask(std::string searched) {
+Routine ClanList::LoadClans(std::string searched) {
   co_await ClanCache::instance()->GetList(searched);
   waiting->SetActive(false);
   ClanCache& cache = *ClanCache::instance();
@@ -104,7 +104,7 @@ void ClanList::Preview() {
   scrollList->Data.ResetItems(std::move(clans));
 }
 void ClanList::PreviewAlone() {
-  GlobalCommon::answersItself = true;
+  GlobalCommon::hasEmbeddedServer = true;
   nothingFound->SetActive(true);
   ShowFounding();
 }

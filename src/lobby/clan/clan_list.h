@@ -34,7 +34,7 @@ class ClanList : public Component, public IJoinClanHandlers {
  private:
   void ShowFounding();
   void Show(const std::string& searched);
-  Routine Ask(std::string searched);
+  Routine LoadClans(std::string searched);
   void FetchNextPage();
   Routine AddNextPage();
 

@@ -73,12 +73,12 @@ static std::string Dots() {
 }
 
 /// Updates the number of members who are online, and disables the input while the chat isn't connected.
-Routine ClanMain::FollowChat() {
+Routine ClanMain::UpdateChatStatus() {
   constexpr float kPause = 0.1f;
   while (true) {
     const ChatManager& chat = *ChatManager::instance();
     const bool isConnected = ClanComponent::Joined() && chat.status() == ChatManager::Status::Connected;
-    entry->interactable = isConnected;
+    inputGroup->interactable = isConnected;
     onlineStatusLabel->text = isConnected ? Format(Texts::clanMain_connectingMembers(),
                                                    chat.Subscribers((*ClanComponent::Data)->Key.Id).size())
                                           : Dots();
@@ -101,7 +101,7 @@ void ClanMain::OnEndEdit() {
 // ---- Games with other members of the clan
 
 void ClanMain::PlayInClan(GameMode gameMode, const std::string& lostRoom) {
-  if (GlobalCommon::answersItself)
+  if (GlobalCommon::hasEmbeddedServer)
     return AlertPopup::Open(Texts::RemoveLineFeed(Texts::createRoomForClan()), Texts::clanNeedsServices());
   if (gameMode == GameMode::Dungeon) return PlayDungeon(lostRoom);
   if (gameMode != GameMode::Battle && gameMode != GameMode::Coop) return;
@@ -158,7 +158,8 @@ void ClanMain::OnFrame() {
   const ClanRoom* room = ClanRoom::Current();
   const bool canInvite = !room && inputField->Text().empty();
   createClanRoomButton->Object().SetActive(canInvite);
-  inputField->Object().SetSize({canInvite ? shortEntry : longEntry, inputField->Object().Size().y});
+  inputField->Object().SetSize(
+      {canInvite ? narrowInputWidth : wideInputWidth, inputField->Object().Size().y});
   shareCoverLeaflet->SetActive(room);
   sharePendingPanel->SetActive(room && room->State() != ClanRoom::States::Waiting);
 }

@@ -29,7 +29,7 @@ class ClanMain : public Component {
   bool CancelWhatIsOpen();
 
   void OnCreated() override;
-  void OnEnabled() override { Start(FollowChat()); }
+  void OnEnabled() override { Start(UpdateChatStatus()); }
   void OnFrame() override;
   void Preview();
   void PreviewGames();
@@ -37,7 +37,7 @@ class ClanMain : public Component {
 
  private:
   void OpenInformationPopup();
-  Routine FollowChat();
+  Routine UpdateChatStatus();
   void SendText();
   void OnEndEdit();
   void PlayDungeon(const std::string& lostRoom);
@@ -48,9 +48,10 @@ class ClanMain : public Component {
   Ref<ClanBadge> badge;
   Ref<Label> nameLabel, onlineStatusLabel;
   Ref<ChatMessageScrollList> chatList;
-  Ref<CanvasGroup> entry;  // the widgets that need a connection to the chat
+  Ref<CanvasGroup> inputGroup;  // the widgets that need a connection to the chat
   Ref<TextField> inputField;
-  float shortEntry = 0, longEntry = 0;  // width of inputField with and without createClanRoomButton
+  float narrowInputWidth = 0,
+        wideInputWidth = 0;  // width of inputField with and without createClanRoomButton
   Ref<SceneObject> sendButton;
   Ref<ClanEmoticonSelector> emojiSelector;
 
@@ -59,10 +60,10 @@ class ClanMain : public Component {
   Ref<SceneObject> sharePendingPanel;  // shown while a room is being opened
   Ref<Label> shareText;
   RoutineHandle m_createRoomRoutine;
-  COMPONENT(ClanMain, Component, badge, nameLabel, onlineStatusLabel, chatList, entry, inputField, shortEntry,
-            longEntry, sendButton, emojiSelector, createClanRoomButton, shareCoverLeaflet, sharePendingPanel,
-            shareText, OnCancelButtonClicked, OpenInformationPopup, SendText, Preview, PreviewGames,
-            PreviewEmpty)
+  COMPONENT(ClanMain, Component, badge, nameLabel, onlineStatusLabel, chatList, inputGroup, inputField,
+            narrowInputWidth, wideInputWidth, sendButton, emojiSelector, createClanRoomButton,
+            shareCoverLeaflet, sharePendingPanel, shareText, OnCancelButtonClicked, OpenInformationPopup,
+            SendText, Preview, PreviewGames, PreviewEmpty)
 };
 
 }  // namespace Viza

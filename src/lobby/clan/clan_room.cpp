@@ -15,13 +15,13 @@ namespace Viza {
 // once, there is more time, because a member may be joining it.
 static constexpr double kPatience = 15, kPatienceWithLostRoom = 30;
 
-static double Now() { return World::Current().GetClock().LivedTime(); }
+static double Now() { return World::Current().GetClock().CappedRealTime(); }
 
 ClanRoom::ClanRoom(GameMode gameMode, std::string dungeonId, std::string roomId)
     : m_gameMode(gameMode),
       m_dungeonId(std::move(dungeonId)),
       m_roomId(std::move(roomId)),
-      m_patientUntil(Now() + kPatience) {
+      m_connectDeadline(Now() + kPatience) {
   s_current = this;
   if (ILobbyCommand* lobby = Spotlight::lobbyCommand()) {
     lobby->GoToClan();
@@ -36,7 +36,7 @@ ClanRoom::~ClanRoom() {
 }
 
 bool ClanRoom::Open() {
-  if (m_state != States::Opening) m_patientUntil = Now() + kPatienceWithLostRoom;
+  if (m_state != States::Opening) m_connectDeadline = Now() + kPatienceWithLostRoom;
   m_state = States::Opening;
   const Match match{.gameMode = m_gameMode,
                     .dungeonId = m_dungeonId,
@@ -59,7 +59,7 @@ bool ClanRoom::Open() {
 /// message instead of endless attempts.
 ClanRoom::States ClanRoom::State() const {
   const bool isBlocked =
-      m_state == States::Opening && Now() > m_patientUntil && OnlineManager::instance->HasLostConnection();
+      m_state == States::Opening && Now() > m_connectDeadline && OnlineManager::instance->HasLostConnection();
   return isBlocked ? States::Failed : m_state;
 }
 

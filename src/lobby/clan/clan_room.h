@@ -38,7 +38,7 @@ class ClanRoom : public Referable {
   const std::string m_dungeonId;
   std::string m_roomId;
   States m_state = States::Opening;
-  double m_patientUntil;  // end of the wait for a connection, by Clock::LivedTime
+  double m_connectDeadline;  // end of the wait for a connection, by Clock::CappedRealTime
   std::unique_ptr<ClanInvitation> m_invitation;
 };
 

@@ -43,13 +43,13 @@ void GuildPanel::OnPanelChanged(bool isCurrent) {
   if (ClanComponent::Joined()) return clanMain->Focused(isCurrent);
   if (!isCurrent) return;
   clanList->Populate();
-  Start(WaitForMembership(), m_asking);
+  Start(PollMembership(), m_asking);
 }
 
-bool GuildPanel::CancelWhatIsOpen() { return ClanComponent::Joined() && clanMain->CancelWhatIsOpen(); }
+bool GuildPanel::TryDismiss() { return ClanComponent::Joined() && clanMain->CancelWhatIsOpen(); }
 
 /// Checks regularly whether a clan has accepted the player's application.
-Routine GuildPanel::WaitForMembership() {
+Routine GuildPanel::PollMembership() {
   constexpr float kPause = 10;
   while (!ClanComponent::Joined()) {
     ClanComponent::Load();

@@ -19,7 +19,7 @@ class GuildPanel : public BasePanel {
   void PlayInClan(GameMode gameMode, const std::string& lostRoom = {});
 
   void OnPanelChanged(bool isCurrent) override;
-  bool CancelWhatIsOpen() override;
+  bool TryDismiss() override;
   // A tap outside of all widgets must not stop the wait for another member
   void OnTapped(PointerEvent&) override {}
   void OnCreated() override;
@@ -28,7 +28,7 @@ class GuildPanel : public BasePanel {
 
  private:
   void ShowClan();
-  Routine WaitForMembership();
+  Routine PollMembership();
 
   Ref<ClanList> clanList;
   Ref<ClanMain> clanMain;

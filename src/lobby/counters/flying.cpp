@@ -18,8 +18,8 @@
 
 namespace Viza::Flying {
 
-// The durations are in seconds, and are divided by Look::speedFactor. Later icons start later, but fly for a
-// shorter time.
+// The durations are in seconds, and are divided by IconStyle::speedFactor. Later icons start later, but fly
+// for a shorter time.
 constexpr float initialDuration = 0.5f, flyingInitialEachDelay = 0.05f;
 constexpr float flyingDuration = 0.6f, flyingEachShorter = 0.025f;
 constexpr float initialSpinSpeed = 0.2f, flyingSpinSpeed = 1;
@@ -54,7 +54,7 @@ static Vec2 PointInCircle(float radius) {
 }
 
 /// Counts the flying icons of one change.
-struct Swarm {
+struct FlightProgress {
   int count = 0, burst = 0, landed = 0;
 };
 
@@ -70,7 +70,7 @@ static void FlyToTarget(SceneObject& icon, int index, Vec2 to, float speed, std:
 }
 
 /// Moves an icon a short way from `change.from`, and then to the counter.
-static void Fly(const PlayerDataChangeArgument& change, const Look& look, int index, Vec2 to,
+static void Fly(const PlayerDataChangeArgument& change, const IconStyle& look, int index, Vec2 to,
                 std::function<void()> onBurst, std::function<void()> onLanded) {
   SceneObject* icon = TakeEffect("Effects/FlyingIcon", change.overPopups);
   Image* picture = icon ? icon->GetBelow<Image>(true) : nullptr;
@@ -102,7 +102,7 @@ static void Fly(const PlayerDataChangeArgument& change, const Look& look, int in
 }
 
 /// Plays the sounds of the icons, each at most once per icon.
-static Routine PlaySounds(std::shared_ptr<const Swarm> swarm, Look look) {
+static Routine PlaySounds(std::shared_ptr<const FlightProgress> swarm, IconStyle look) {
   for (int played = 0; swarm->burst < swarm->count && swarm->landed == 0; ++played) {
     if (played < swarm->count) PlaySound(look.startSound);
     co_await Seconds{look.startSoundIntv};
@@ -115,14 +115,14 @@ static Routine PlaySounds(std::shared_ptr<const Swarm> swarm, Look look) {
   }
 }
 
-void FlyAll(Component& host, const PlayerDataChangeArgument& change, int count, const Look& look,
+void FlyAll(Component& host, const PlayerDataChangeArgument& change, int count, const IconStyle& look,
             const Counter& counter, std::function<void()> onLanded) {
   // The count is set first, as an icon may land at once.
-  const auto swarm = std::make_shared<Swarm>(Swarm{.count = count});
+  const auto swarm = std::make_shared<FlightProgress>(FlightProgress{.count = count});
   const int each = change.addAmount / count;
   const auto land = [=, add = change.addAmount, final = change.finalAmount] {
     const int coming = swarm->count - ++swarm->landed;
-    if (counter.label) ShowNumber(*counter.label, SteppedAmount(coming, coming == 0, add, final, each));
+    if (counter.label) ShowNumber(*counter.label, AmountWhileFlying(coming, coming == 0, add, final, each));
     if (Animator* animator = counter.icon ? counter.icon->Get<Animator>() : nullptr) animator->Play("Shake");
     if (coming == 0) onLanded();
   };
@@ -136,7 +136,7 @@ void FlyAll(Component& host, const PlayerDataChangeArgument& change, int count, 
 
 // ---- Numbers
 
-int SteppedAmount(int coming, bool isFinal, int addAmount, int finalAmount, int each) {
+int AmountWhileFlying(int coming, bool isFinal, int addAmount, int finalAmount, int each) {
   if (isFinal) return finalAmount;
   return std::clamp(finalAmount - coming * each, finalAmount - addAmount, finalAmount);
 }
@@ -158,7 +158,7 @@ void AnimateLabel(const Ref<Label>& label, int addAmount, int finalAmount, float
 }
 
 /// Moves the amount into the window's width, and below other amounts that it would cover.
-static void FindRoom(SceneObject& amount) {
+static void AvoidOverlap(SceneObject& amount) {
   constexpr Vec2 kRoom{300, 80};
   const float edge = (amount.Parent()->Size().x - kRoom.x) / 2;
   const Vec2 wanted = amount.LocalPosition();
@@ -178,7 +178,7 @@ void ShowAddAmountEffect(Vec2 position, int amount, const Sprite& picture) {
   effect->SetActive(true);
   effect->Child(0)->SetActive(true);  // the effect's animation hides this object at the end
   effect->SetWorldPosition(position);
-  FindRoom(*effect);
+  AvoidOverlap(*effect);
   effect->GetBelow<Label>()->text = (amount > 0 ? "+" : "") + Texts::GetCommonInt(amount);
   auto* icon = effect->GetBelow<Image>(true);
   icon->sprite = picture;

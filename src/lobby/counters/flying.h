@@ -11,7 +11,7 @@
 namespace Viza::Flying {
 
 /// The picture, sounds and speed of a reward's icons.
-struct Look {
+struct IconStyle {
   Sprite picture;
   std::string startSound = "FlyTrophyStart", endSound = "FlyTrophyEnd";
   float startSoundIntv = 0.06f, endSoundIntv = 0.06f;  // seconds between two sounds
@@ -29,11 +29,11 @@ bool IsCovered(const Component& counter, const PlayerDataChangeArgument& gain);
 
 /// Shows `count` flying icons for one change. Calls `onLanded` when the last icon has landed, or at once if
 /// none can fly.
-void FlyAll(Component& host, const PlayerDataChangeArgument& change, int count, const Look& look,
+void FlyAll(Component& host, const PlayerDataChangeArgument& change, int count, const IconStyle& look,
             const Counter& counter, std::function<void()> onLanded);
 
 /// The number that a counter shows while `coming` icons, each worth `each`, are still flying.
-int SteppedAmount(int coming, bool isFinal, int addAmount, int finalAmount, int each);
+int AmountWhileFlying(int coming, bool isFinal, int addAmount, int finalAmount, int each);
 
 /// Animates the label's number until it shows the final amount.
 void AnimateLabel(const Ref<Label>& label, int addAmount, int finalAmount, float seconds, float delay = 0,

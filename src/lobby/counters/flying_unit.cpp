@@ -15,14 +15,14 @@ static constexpr int flyingCount = 20;
 
 static PerWorld<std::vector<FlyingUnit*>> s_units;
 
-static const Flying::Look& LookOf(AddAmountType type) {
+static const Flying::IconStyle& LookOf(AddAmountType type) {
   const auto ticket = [](const char* picture) {
-    return Flying::Look{picture, "FlyTicketStart", "FlyTicketEnd", 0.08f, 0.04f, 0.5f};
+    return Flying::IconStyle{picture, "FlyTicketStart", "FlyTicketEnd", 0.08f, 0.04f, 0.5f};
   };
   const auto trophy = [](const char* picture, float speed) {
-    return Flying::Look{.picture = picture, .speedFactor = speed};
+    return Flying::IconStyle{.picture = picture, .speedFactor = speed};
   };
-  static const std::map<AddAmountType, Flying::Look> looks{
+  static const std::map<AddAmountType, Flying::IconStyle> looks{
       {AddAmountType::Coin, trophy("currency/coin", 0.5f)},
       {AddAmountType::Diamond, trophy("currency/diamond", 0.5f)},
       {AddAmountType::Trophy, trophy("currency/trophy", 0.5f)},
@@ -76,7 +76,7 @@ void FlyingUnit::OnFrame() {
 }
 
 void FlyingUnit::Play(const PlayerDataChangeArgument& change) {
-  const Flying::Look& look = LookOf(type);
+  const Flying::IconStyle& look = LookOf(type);
   const auto finish = [this, onFinal = change.onFinal] {
     queuePlaying = false;
     if (onFinal) onFinal();

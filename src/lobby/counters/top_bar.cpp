@@ -40,12 +40,12 @@ void TopBar::OnCreated() {
 
 void TopBar::OnStarted() {
   ISubscribePlayerData::OnStarted();
-  if (m_type == TopBarTypes::LobbyMain) Start(ShowWhatTheLobbyLastShowed());
-  FollowClan();
+  if (m_type == TopBarTypes::LobbyMain) Start(ShowLastDisplayedValues());
+  SubscribeToClan();
 }
 
 void TopBar::OnEnabled() {
-  if (m_type == TopBarTypes::Viewer) Start(ShowWhatTheLobbyLastShowed());
+  if (m_type == TopBarTypes::Viewer) Start(ShowLastDisplayedValues());
 }
 
 /// Whether the bar's popup is closed. The bar is updated when the popup opens again.
@@ -56,7 +56,7 @@ void TopBarActivationComponent::OnStarted() {
 }
 
 /// Updates the clan's badge when the clan's data changes, or when the player leaves the clan.
-void TopBar::FollowClan() {
+void TopBar::SubscribeToClan() {
   BaseScene* scene = Spotlight::sceneCommand();
   if (!scene) return;
   const auto show = [self = Ref<TopBar>(this)] {
@@ -67,7 +67,7 @@ void TopBar::FollowClan() {
 }
 
 /// Shows the numbers that the lobby showed last. Later changes are animated.
-Routine TopBar::ShowWhatTheLobbyLastShowed() {
+Routine TopBar::ShowLastDisplayedValues() {
   while (!isPlayerDataReady) co_await Seconds{0.1f};
   BindInfo();
   const ManagedPlayerData shown = PlayerDataManager::instance().InitialPlayerData();
@@ -106,15 +106,15 @@ void TopBar::OnCounterChanged(const PlayerDataChangeArgument& change) {
   if (change.counter == AddAmountType::Diamond) OnDiamondsChanged(change);
 }
 void TopBar::OnCoinsChanged(const PlayerDataChangeArgument& change) {
-  static const Flying::Look look{"currency/coin", "FlyCoinStart", "FlyCoinEnd", 0.06f, 0.04f};
+  static const Flying::IconStyle look{"currency/coin", "FlyCoinStart", "FlyCoinEnd", 0.06f, 0.04f};
   Enqueue(change, 2, look, {coinIcon, coinText});
 }
 void TopBar::OnDiamondsChanged(const PlayerDataChangeArgument& change) {
-  static const Flying::Look look{"currency/diamond", "FlyDiamondStart", "FlyDiamondEnd", 0.07f, 0.06f};
+  static const Flying::IconStyle look{"currency/diamond", "FlyDiamondStart", "FlyDiamondEnd", 0.07f, 0.06f};
   Enqueue(change, 3, look, {diamondIcon, diamondText});
 }
 
-void TopBar::Enqueue(const PlayerDataChangeArgument& change, float iconsByLog, const Flying::Look& look,
+void TopBar::Enqueue(const PlayerDataChangeArgument& change, float iconsByLog, const Flying::IconStyle& look,
                      const Flying::Counter& counter) {
   const int add = change.addAmount;
   if (m_type == TopBarTypes::Viewer) {  // the icons fly to the lobby's bar, which this bar covers

@@ -40,10 +40,10 @@ class TopBar : public ISubscribePlayerData {
 
  private:
   bool IsAway() const;
-  Routine ShowWhatTheLobbyLastShowed();
-  void FollowClan();
+  Routine ShowLastDisplayedValues();
+  void SubscribeToClan();
   void SetClanInfo();
-  void Enqueue(const PlayerDataChangeArgument& change, float iconsByLog, const Flying::Look& look,
+  void Enqueue(const PlayerDataChangeArgument& change, float iconsByLog, const Flying::IconStyle& look,
                const Flying::Counter& counter);
   void AnimateExpSlider(float from, float to, float delay, std::function<void()> onFinal = {});
 

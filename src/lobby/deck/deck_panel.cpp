@@ -5,7 +5,7 @@
 
 #include "core/app_service.h"
 #include "core/badges/ui_notification_manager.h"
-#include "core/kits/tracking_manager.h"
+#include "core/platform/tracking_manager.h"
 #include "core/scenes/spotlight.h"
 #include "core/sound/play_sound.h"
 #include "engine/ui/layout.h"
@@ -64,15 +64,15 @@ void DeckPanel::OnPlayerDataChanged() {
 void DeckPanel::ShowPlayer() {
   collection->Refresh();
   emoticonTab->Refresh();
-  FollowDeck();
+  OnDeckChanged();
 }
 
 void DeckPanel::OnSelectDeckIndexChanged(int) {
   collection->RefreshMarks();
-  FollowDeck();
+  OnDeckChanged();
 }
 
-void DeckPanel::FollowDeck() {
+void DeckPanel::OnDeckChanged() {
   // Stops placing the tower if the deck now contains it, because a deck can't contain a tower twice.
   if (PlayerData::instance().IsOnCurrentDeck(useViza->Type())) StopPlacing();
   ShowKings();
@@ -140,7 +140,7 @@ void DeckPanel::OnClickReplaceViza(int slot) {
   if (!IsUseViza()) return;
   const VizaType type = useViza->Type();
   if (!PlayerData::instance().UpdateDeck(slot, type)) return;
-  lobbyDecks[0]->Cards()[static_cast<std::size_t>(slot)]->Greet();
+  lobbyDecks[0]->Cards()[static_cast<std::size_t>(slot)]->PlayPlacedAnimation();
   PlaySound("EquipTowerToBag");
   AppService::Tracking().Event("act_inv_use", {{"viza_type", std::string(NameOf(type))}});
 }
@@ -185,7 +185,7 @@ void DeckPanel::FocusSlotAt(Vec2 place) {
 
 // ---- Page events and previews
 
-bool DeckPanel::CancelWhatIsOpen() {
+bool DeckPanel::TryDismiss() {
   std::vector<UIDeckMenuButton*> menus;
   Object().GetAllBelow(menus);
   const auto open = std::ranges::find_if(menus, &UIDeckMenuButton::IsOpen);
@@ -193,7 +193,7 @@ bool DeckPanel::CancelWhatIsOpen() {
     (*open)->Close();
     return true;
   }
-  if (emoticonTab->IsSelected()) {
+  if (emoticonTab->HasSelection()) {
     emoticonTab->CancelUse();
     return true;
   }

@@ -36,7 +36,7 @@ class DeckPanel : public BasePanel {
   void OnStarted() override;
   void OnPlayerDataChanged() override;
   void OnSelectDeckIndexChanged(int index) override;
-  bool CancelWhatIsOpen() override;
+  bool TryDismiss() override;
   void OnPanelChanged(bool isCurrent) override;
   void OnPanelVisible(bool isVisible) override;
   void Preview();
@@ -48,7 +48,7 @@ class DeckPanel : public BasePanel {
   void StopPlacing();
   void StopChoosing();
   void ShowPlayer();
-  void FollowDeck();
+  void OnDeckChanged();
   void ShowKings();
   void OnDeckVizaSelected(CollectionViza& card);
   void FocusSlotAt(Vec2 place);

@@ -19,7 +19,9 @@ class EmoticonTab : public Component {
   void Refresh();
   void OnUsePressed();
   void CancelUse() { SetState(State::Browsing); }
-  bool IsSelected() const { return m_state != State::Browsing; }  // an emoticon of the collection is selected
+  bool HasSelection() const {
+    return m_state != State::Browsing;
+  }  // an emoticon of the collection is selected
 
   void OnCreated() override;
   /// Keeps the selection on its cell while the list scrolls, and cancels it when the cell leaves the view.

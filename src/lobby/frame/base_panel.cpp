@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "core/app_service.h"
-#include "core/kits/tracking_manager.h"
+#include "core/platform/tracking_manager.h"
 #include "engine/ui/touch_area.h"
 #include "lobby/frame/main_scene.h"
 #include "lobby/frame/scroll_target_content.h"

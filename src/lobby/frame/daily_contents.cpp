@@ -11,7 +11,7 @@
 #include "player/badges/attendance_badge.h"
 #include "player/badges/quest_manager.h"
 #include "player/badges/seven_days_mission_manager.h"
-#include "player/lobby/leaderboard_questions.h"
+#include "player/lobby/leaderboard_requests.h"
 #include "player/player_data.h"
 #include "player/session/online_manager.h"
 #include "records/quests/new_quest_helper.h"
@@ -22,13 +22,13 @@ namespace Viza {
 /// Sends a request and repeats it until the server has replied or refused. Calls `publish` after a reply.
 static void Receive(MainScene& scene, void (*check)(QuestComponent::OnCheck, ErrorAction), void (*publish)(),
                     std::string_view problem) {
-  scene.Start(GoOnAsking([=](const OnHeard& end) {
+  scene.Start(RunWithRetries([=](const RequestCallback& end) {
     check(
         [=](bool) {
           publish();
-          end(Heard::Answer);
+          end(RequestResult::Succeeded);
         },
-        [=](Heard heard) {
+        [=](RequestResult heard) {
           LogWarning(problem);
           end(heard);
         });
@@ -74,25 +74,26 @@ static void ReceiveDeals(MainScene& scene) {
   });
 }
 
-/// Requests a leaderboard group for the player. `end` gets Heard::Answer if they belong to one afterwards.
-static Routine JoinGroup(OnHeard end) {
-  co_await LeaderboardQuestions::GetLocalLeaderboard(LocalLeaderboardRequestType::Allocate, "");
-  end(PlayerData::instance().NeedNewAllocateLeaderboard() ? Heard::Nothing : Heard::Answer);
+/// Requests a leaderboard group for the player. `end` gets Heard::Succeeded if they belong to one afterwards.
+static Routine JoinGroup(RequestCallback end) {
+  co_await LeaderboardRequests::GetLocalLeaderboard(LocalLeaderboardRequestType::Allocate, "");
+  end(PlayerData::instance().NeedNewAllocateLeaderboard() ? RequestResult::NoReply
+                                                          : RequestResult::Succeeded);
 }
 
-void DailyContents::PublishAndSchedule(MainScene& scene) {
+void DailyContents::UpdateAndScheduleNext(MainScene& scene) {
   if (BattlePanel* page = scene.GetPanel<BattlePanel>()) page->RefreshShopShortcut();
   ReceiveSevenDaysMissionData(scene);
   ReceiveQuestData(scene);
   ReceiveDeals(scene);
   PublishAttendanceReceivable();
   if (PlayerData::instance().NeedNewAllocateLeaderboard())  // there is no group yet, or its period has ended
-    scene.Start(GoOnAsking([&scene](const OnHeard& end) { scene.Start(JoinGroup(end)); }));
+    scene.Start(RunWithRetries([&scene](const RequestCallback& end) { scene.Start(JoinGroup(end)); }));
   const auto tomorrow = TimeHelper::NextDailyTime() + std::chrono::seconds(1);
   scene.AddSceneSchedule(TimeHelper::ToTimestamp(tomorrow), [&scene] { scene.Start(scene.BeginDay()); });
 }
 
-void DailyContents::WatchCalendar(const MainScene& scene) {
+void DailyContents::ResetIfClockSetBack(const MainScene& scene) {
   constexpr int kTolerated = 3'600;  // seconds; smaller corrections of the clock are ignored
   static PerWorld<int> latest = 0;   // the latest time that a lobby has seen, in Unix seconds
   const int now = TimeHelper::NowTimestamp();

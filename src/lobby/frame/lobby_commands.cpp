@@ -66,9 +66,7 @@ void MainScene::ChangedHasNewMessage(bool hasNewMessage) {
 /// current action. If there is nothing to close or cancel, asks whether to quit.
 void MainScene::OnEscapeButtonClicked() {
   if (Popup* popup = GetCurrentPopup()) return popup->OnEscapeButtonClicked();
-  const auto cancels = [](const Ref<BasePanel>& panel) {
-    return panel->IsCurrent() && panel->CancelWhatIsOpen();
-  };
+  const auto cancels = [](const Ref<BasePanel>& panel) { return panel->IsCurrent() && panel->TryDismiss(); };
   if (!std::ranges::any_of(panels, cancels)) OpenExitPopup();
 }
 

@@ -1,10 +1,10 @@
 #include "lobby/frame/main_scene.h"
 
 #include "core/device/prefs.h"
-#include "core/kits/push_messaging_manager.h"
 #include "core/loading/home_loading_screen.h"
 #include "core/loading/loading_screen.h"
 #include "core/loading/progress_loading_screen.h"
+#include "core/platform/push_messaging_manager.h"
 #include "core/popups/toast_message.h"
 #include "core/scenes/bridge.h"
 #include "core/scenes/scene_scheduler.h"
@@ -38,14 +38,14 @@
 #include "player/lobby/up_to_date.h"
 #include "player/player_data.h"
 #include "player/player_data_ready.h"
-#include "player/session/cover_patience.h"
+#include "player/session/cover_timeout.h"
 #include "player/session/current_game.h"
 #include "player/session/online_manager.h"
 #include "popups/account/new_user_popup.h"
 #include "popups/modes/matching_popup.h"
 #include "popups/modes/new_nickname.h"
 #include "popups/progression/unsealed_effect_popup.h"
-#include "popups/rewards/added_results.h"
+#include "popups/rewards/reward_queue.h"
 #include "records/quests/seven_days_mission_helper.h"
 #include "rules/constants/lobby.h"
 #include "rules/constants/online.h"
@@ -82,21 +82,21 @@ void MainScene::OnCreated() {
 }
 
 void MainScene::OnStarted() {
-  if (Session()) Session()->TakeUp();
+  if (Session()) Session()->StartOrResumeSession();
   mainCover->SetOn(true, true);
   Start(StartUp());
 }
 
 /// Restarts the session if the player's language has changed, because existing texts would stay in the old
 /// language.
-static Routine FollowLanguage(const MainScene& scene) {
+static Routine RestartOnLanguageChange(const MainScene& scene) {
   const VimoLanguage written = PlayerData::instance().Language();
   co_await Until{[&] { return PlayerData::instance().Language() != written && scene.IsIdle(); }};
   if (Session()) Session()->LoadResetScene("the language was changed on another device");
 }
 
 Routine MainScene::StartUp() {
-  CoverPatience patience;
+  CoverTimeout patience;
   for (patience.Begin(); !isPlayerDataReady; co_await Seconds{0.1f}) {
     Log("@@ MainScene Started but PlayerData is not ready.");
     if (patience.IsOver() && Session())
@@ -107,7 +107,7 @@ Routine MainScene::StartUp() {
   if (LoadingScreen::IsValueCreated()) LoadingScreen::instance()->SetSceneReady(1);
   SealedContentsManager::instance().Init();
   LoadPanels();
-  Start(FollowLanguage(*this));
+  Start(RestartOnLanguageChange(*this));
   OnPanelChanged(PageType::Battle);
   if (BackgroundMusic* music = BackgroundMusic::instance()) music->PlayMusic("Main");
   SealedContentsManager::instance().RefreshAll();
@@ -115,13 +115,13 @@ Routine MainScene::StartUp() {
   Start(CheckNickName());  // the lobby can be used meanwhile
   mainCover->SetOn(false, false);
   co_await Until{[this] { return mainCover->Closed(); }};
-  Start(ShowWhatIsWon());
+  Start(ShowRewardsAfterLoading());
   bool searchesAgain = false;
   lobbyBridge->TryGet(SearchAgainKey, searchesAgain);
   if (bool wasClosed = false; lobbyBridge->TryGet(BattleInterruptedKey, wasClosed) && !searchesAgain) {
     // Players who play alone don't know that there is a server.
     const std::string_view interrupted =
-        GlobalCommon::answersItself ? Texts::gameInterruptedText() : Texts::battleInterruptedText();
+        GlobalCommon::hasEmbeddedServer ? Texts::gameInterruptedText() : Texts::battleInterruptedText();
     ToastMessage::instance()->ShowMessageWithSound(wasClosed ? Texts::battleClosedText() : interrupted);
     // The server refuses to return the ticket if the game had begun.
     if (currentGameMode == GameMode::Mirror) ReturnMirrorModeTicket();
@@ -131,7 +131,7 @@ Routine MainScene::StartUp() {
   if (isNewPlayer) co_await WelcomeNewPlayer();
 
   SetupPushAction();
-  DailyContents::PublishAndSchedule(*this);
+  DailyContents::UpdateAndScheduleNext(*this);
   CheckWinnerBoost();
   ChangedHasNewMessage(ChatManager::instance()->HasNewMessage());
   if (searchesAgain) {  // everything else follows when this search has ended
@@ -161,13 +161,13 @@ Routine MainScene::StartUp() {
   if (const auto before = PlayerDataManager::instance().levelBefore)
     ShowLevelUp(*before, PlayerData::instance().Level());
   subJobs->AddSubJobs(isGuided);
-  co_await LetGainsBeSeen();
+  co_await WaitForRewardAnimations();
   co_await subJobs->Execute();
 }
 
 Routine MainScene::BeginDay() {
   co_await BringUpToDate(false);
-  DailyContents::PublishAndSchedule(*this);
+  DailyContents::UpdateAndScheduleNext(*this);
   subJobs->AddSubJobs(false);
 }
 
@@ -190,20 +190,20 @@ void MainScene::Preview() {
   mainCover->SetOn(false, true);
 }
 
-Routine MainScene::LetLoadingFade() {
+Routine MainScene::WaitForLoadingScreen() {
   if (!LoadingScreen::IsValueCreated()) co_return;
   co_await Until{[] { return !LoadingScreen::instance()->isActive; }};
   co_await Seconds{0.9f};  // until the king and the towers of the deck have appeared
 }
 
-Routine MainScene::ShowWhatIsWon() {
-  co_await LetLoadingFade();
-  co_await ShowGainsInTurn();
+Routine MainScene::ShowRewardsAfterLoading() {
+  co_await WaitForLoadingScreen();
+  co_await ShowQueuedRewards();
 }
 
 /// Waits until the gains and losses of the last battle have been shown and no popup or guide is open.
-Routine MainScene::LetGainsBeSeen() {
-  co_await LetLoadingFade();
+Routine MainScene::WaitForRewardAnimations() {
+  co_await WaitForLoadingScreen();
   co_await Until{[this] {
     return IsIdle() && !topBar->IsCounting() && !FlyingUnit::IsAnyCounting() && !ToastMessage::IsShown();
   }};
@@ -212,7 +212,7 @@ Routine MainScene::LetGainsBeSeen() {
 /// Announces newly opened features, and adds them to the lobby.
 Routine MainScene::ShowUnsealed(std::vector<SealedContentsTypes> types) {
   if (types.empty()) co_return;
-  co_await LetGainsBeSeen();
+  co_await WaitForRewardAnimations();
   const auto confirm = [](SealedContentsTypes type) {
     auto& contents = SealedContentsManager::instance();
     if (contents.Confirm(type)) QuestComponent::UpdateUnsealed(PlayerData::instance().guidance.unsealed);
@@ -259,9 +259,9 @@ Routine MainScene::CheckNickName() {
 Routine MainScene::WelcomeNewPlayer() {
   constexpr float kLongestWait = 3;  // seconds
   const Clock& clock = World::Current().GetClock();
-  const double end = clock.LivedTime() + kLongestWait;
+  const double end = clock.CappedRealTime() + kLongestWait;
   const std::string& name = PlayerData::instance().player.nickname;
-  co_await Until{[&] { return name.size() >= Constants::shortestNickname || clock.LivedTime() > end; }};
+  co_await Until{[&] { return name.size() >= Constants::shortestNickname || clock.CappedRealTime() > end; }};
   if (name.size() < Constants::shortestNickname) co_return;
   const Ref<NewUserPopup> popup =
       &OpenPopup<NewUserPopup>([&](NewUserPopup& opened) { opened.SetPopup(name); });
@@ -270,14 +270,14 @@ Routine MainScene::WelcomeNewPlayer() {
 
 void MainScene::OnFrame() {
   const OnlineManager* session = Session();
-  if (m_matching && m_matching->IsOpened() && session && session->HasLostConnection()) GiveUpMatch();
-  DailyContents::WatchCalendar(*this);
+  if (m_matching && m_matching->IsOpened() && session && session->HasLostConnection()) OnMatchFailed();
+  DailyContents::ResetIfClockSetBack(*this);
 }
 
 void MainScene::OnDestroyed() {
   BaseScene::OnDestroyed();
   s_instance = nullptr;
-  if (BackgroundMusic::IsValueCreated()) BackgroundMusic::instance()->Soften();
+  if (BackgroundMusic::IsValueCreated()) BackgroundMusic::instance()->LowerVolume();
   ScreenOffTimeController::OnSceneDestroyed(SceneType::MainScene);
 }
 
@@ -298,12 +298,12 @@ void MainScene::OnFocus(bool focus) {
   if (!focus) return SetExitTime();
   const int away = TimeHelper::NowTimestamp() - pauseBeginTime;
   if (pauseBeginTime == 0 || away < Constants::backgroundTimeLimitForReloading || !Session()) return;
-  Start(BeginAnew(Format("MainScene::OnApplicationFocus {0} {1}", focus, away)));
+  Start(RestartSession(Format("MainScene::OnApplicationFocus {0} {1}", focus, away)));
 }
 
 /// Restarts the session. If the player is joining a match or has a clan room, first waits until neither is
 /// the case and no popup is open.
-Routine MainScene::BeginAnew(std::string reason) {
+Routine MainScene::RestartSession(std::string reason) {
   const auto isWaiting = [] { return Session()->IsJoining() || ClanRoom::Current(); };
   if (isWaiting()) co_await Until{[=, this] { return !isWaiting() && !GetCurrentPopup(); }};
   Session()->LoadResetScene(reason);

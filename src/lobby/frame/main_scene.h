@@ -90,9 +90,9 @@ class MainScene : public BaseScene, public IMatchCommand, public ILobbyCommand {
 
  private:
   Routine StartUp();
-  static Routine LetLoadingFade();
-  static Routine ShowWhatIsWon();
-  Routine LetGainsBeSeen();
+  static Routine WaitForLoadingScreen();
+  static Routine ShowRewardsAfterLoading();
+  Routine WaitForRewardAnimations();
   Routine ShowUnsealed(std::vector<SealedContentsTypes> types);
   static Routine CheckNickName();
   Routine WelcomeNewPlayer();
@@ -104,12 +104,12 @@ class MainScene : public BaseScene, public IMatchCommand, public ILobbyCommand {
   void OnPanelChanged(PageType page);
   void OnPanelVisible(PageType page, bool visible);
   void SetExitTime();
-  Routine BeginAnew(std::string reason);
+  Routine RestartSession(std::string reason);
 
   void OpenMatching(int estimatedSeconds, std::function<void()> afterLeave);
   void TellOfMatching();
-  void GiveUpMatch();
-  void AskForMirrorTicket();
+  void OnMatchFailed();
+  void ConfirmMirrorTicketUse();
   void OfferMirrorTicket();
   void PayForMirrorMode();
   void PlayMirrorMode();

@@ -32,7 +32,7 @@ namespace Viza {
 MainSceneSubJobs::MainSceneSubJobs(MainScene& scene) : SceneSubJobs(scene), m_scene(scene) {}
 
 void MainSceneSubJobs::AddSubJobs(bool isGuided) {
-  m_scene.Start(FollowSeasons(), m_seasons);
+  m_scene.Start(ScheduleSeasonJobs(), m_seasons);
   AddShowNotice();
   if (!isGuided) AddAttendance();
   AddCheckEventMode();
@@ -57,7 +57,7 @@ static std::int64_t InAMinute() { return TickOf(TimeHelper::UtcNow() + std::chro
 
 /// Watches for the next season while the lobby is open. The server may publish it some time after the current
 /// season has ended.
-Routine MainSceneSubJobs::FollowSeasons() {
+Routine MainSceneSubJobs::ScheduleSeasonJobs() {
   constexpr float kBetweenLooks = 15;
   const Season& season = TitleData::instance().season();
   while (true) {
@@ -67,7 +67,7 @@ Routine MainSceneSubJobs::FollowSeasons() {
     while (season.number == judged) {
       co_await Seconds{1};
       if (TimeHelper::LeftTicks(season.EndDate()) > Ticks::zero()) continue;
-      co_await GoOnAsking(PlayFabCommunicator::LoadTitleData);
+      co_await RunWithRetries(PlayFabCommunicator::LoadTitleData);
       if (season.number == judged) co_await Seconds{kBetweenLooks};
     }
   }

@@ -35,7 +35,7 @@ class MainSceneSubJobs : public SceneSubJobs {
 
  private:
   static Routine FirstGuide();
-  Routine FollowSeasons();
+  Routine ScheduleSeasonJobs();
   Routine EndOfSeason();
   Routine ResetSeason();
   Routine ShowInbox();

@@ -26,8 +26,8 @@ static void OpenAlert(std::string_view title, std::string_view text, StartCheckD
 }
 
 void MainServerChecker::OnStarted() {
-  versionChecker =
-      std::make_unique<VersionChecker>(StartCheckDialogs{.alert = OpenAlert, .tellOffline = {}, .ask = {}});
+  versionChecker = std::make_unique<VersionChecker>(
+      StartCheckDialogs{.alert = OpenAlert, .showOfflineMessage = {}, .ask = {}});
   if (OnlineManager* session = OnlineManager::instance)
     session->OnLoadingStateChanged.Add(this, [this](LoadingStates state) {
       if (state == LoadingStates::ConnectedToMaster) Check();

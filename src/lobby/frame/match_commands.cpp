@@ -2,8 +2,8 @@
 #include <algorithm>
 
 #include "core/app_service.h"
-#include "core/kits/tracking_manager.h"
 #include "core/loading/progress_loading_screen.h"
+#include "core/platform/tracking_manager.h"
 #include "core/popups/alert_popup.h"
 #include "core/popups/yes_no_popup.h"
 #include "engine/format.h"
@@ -32,7 +32,7 @@
 #include "texts/failures.h"
 #include "texts/modes.h"
 #include "texts/session.h"
-#include "texts/text_producer.h"
+#include "texts/text_getter.h"
 
 namespace Viza {
 
@@ -74,7 +74,7 @@ static int EstimateOf(GameMode mode) {
 
 static MatchWithFriendPopup& OpenFriendWindow(MainScene& lobby, GameMode mode, std::string_view dungeonId,
                                               int dungeonLevel) {
-  const auto alert = [](Texts::Producer title, Texts::Producer text) {
+  const auto alert = [](Texts::TextGetter title, Texts::TextGetter text) {
     return [=] { AlertPopup::Open(title(), MatchProblem(NicknameProblem(text()))); };
   };
   return lobby.OpenPopup<MatchWithFriendPopup>([&](MatchWithFriendPopup& popup) {
@@ -83,7 +83,7 @@ static MatchWithFriendPopup& OpenFriendWindow(MainScene& lobby, GameMode mode, s
         {.onCreateFail = alert(Texts::failToCreateFriendRoomTitle, Texts::failToCreateFriendRoomText),
          .onJoinFail = alert(Texts::failToJoinFriendRoomTitle, Texts::failToJoinFriendRoomText),
          .onNetworkFail = alert(Texts::failToMatchByNetworkTitle, Texts::failToMatchByNetworkText),
-         .onTaken = [] {
+         .onRoomFull = [] {
            // The second line is about clan invitations, so it isn't shown.
            const std::string_view text = Texts::sharedGameIsTaken();
            AlertPopup::Open(Texts::failToJoinFriendRoomTitle(), text.substr(0, text.find('\n')));
@@ -104,7 +104,7 @@ void MainScene::OpenQuickMatchUI(GameMode gameMode, std::string_view dungeonId, 
                     .dungeonId = std::string(dungeonId),
                     .dungeonLevel = dungeonLevel,
                     .owner = this,
-                    .afterFail = [this] { GiveUpMatch(); }};
+                    .afterFail = [this] { OnMatchFailed(); }};
   if (!OnlineManager::instance->QuickMatch(match))
     return Alert(Texts::failToMatchByNetworkTitle(), NicknameProblem(Texts::failToMatchByNetworkText()));
   OpenMatching(EstimateOf(gameMode), {});
@@ -122,7 +122,7 @@ void MainScene::SearchAgain() {
       GoToClan();
       return GetPanel<GuildPanel>()->PlayInClan(mode, code);
     }
-    return OpenFriendWindow(*this, mode, *currentDungeonId, last->Wanted().dungeonLevel).OpenAgain(code);
+    return OpenFriendWindow(*this, mode, *currentDungeonId, last->Wanted().dungeonLevel).ReopenRoom(code);
   }
   if (mode == GameMode::Mirror) return PayForMirrorMode();
   OpenQuickMatchUI(mode, *currentDungeonId, currentDungeonLevel);
@@ -144,7 +144,7 @@ void MainScene::TellOfMatching() {
 }
 
 /// Closes the popup of a search that has failed, and shows the reason.
-void MainScene::GiveUpMatch() {
+void MainScene::OnMatchFailed() {
   if (m_matching) m_matching->Close();
   m_matching = nullptr;
   Alert(Texts::failToMatchByNetworkTitle(), MatchProblem(Texts::failToMatchByNetworkText()));
@@ -182,9 +182,9 @@ void MainScene::OpenMirrorModeInfoUI() {
 /// interrupted search, which the server may still have.
 void MainScene::PlayEvent(GameMode) {
   serverChecker->Check();
-  if (PlayerData::instance().MirrorTickets() > 0) return AskForMirrorTicket();
+  if (PlayerData::instance().MirrorTickets() > 0) return ConfirmMirrorTicketUse();
   const auto waiting = ShowProgress();
-  LobbyComponent::ReturnMirrorModeTicket({}, Finally(waiting, this, &MainScene::AskForMirrorTicket),
+  LobbyComponent::ReturnMirrorModeTicket({}, Finally(waiting, this, &MainScene::ConfirmMirrorTicketUse),
                                          [waiting, self = Ref<MainScene>(this)](const std::string& reason) {
                                            waiting();
                                            if (!self) return;
@@ -210,7 +210,7 @@ void MainScene::OfferMirrorTicket() {
   });
 }
 
-void MainScene::AskForMirrorTicket() {
+void MainScene::ConfirmMirrorTicketUse() {
   OpenPopup<YesNoPopup>([this](YesNoPopup& popup) {
     popup.SetPopup(Texts::notificationTitle(), Texts::confirmMirrorModeText(),
                    Texts::mirrorModePopupAlertLinkYes(), Texts::configPopupAlertLinkNo());
@@ -231,7 +231,7 @@ void MainScene::PayForMirrorMode() {
 void MainScene::PlayMirrorMode() {
   AppService::Tracking().EventJoinButton(JoinButtons::Join_Mirror);
   const Match match{.gameMode = GameMode::Mirror, .dungeonId = {}, .owner = this, .afterFail = [this] {
-                      GiveUpMatch();
+                      OnMatchFailed();
                       ReturnMirrorModeTicket();
                     }};
   if (OnlineManager::instance->QuickMatch(match)) {
@@ -244,11 +244,11 @@ void MainScene::PlayMirrorMode() {
 /// Requests the ticket back. The server refuses this if the ticket was already returned, or if its duel has
 /// begun.
 void MainScene::ReturnMirrorModeTicket() {
-  const auto ask = [](const OnHeard& end) {
+  const auto ask = [](const RequestCallback& end) {
     LobbyComponent::ReturnMirrorModeTicket(
-        {}, [end] { end(Heard::Answer); }, end);
+        {}, [end] { end(RequestResult::Succeeded); }, end);
   };
-  Start(GoOnAsking(ask, {}, [waiting = ShowProgress()](Heard) { waiting(); }));
+  Start(RunWithRetries(ask, {}, [waiting = ShowProgress()](RequestResult) { waiting(); }));
 }
 
 void MainScene::OpenQuorinModePopup(const std::function<void()>& onOpened) {

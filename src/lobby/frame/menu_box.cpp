@@ -2,9 +2,9 @@
 
 #include "core/app_service.h"
 #include "core/device/build_helper.h"
-#include "core/kits/customer_support_manager.h"
-#include "core/kits/tracking_manager.h"
-#include "core/kits/web_view_helper.h"
+#include "core/platform/customer_support_manager.h"
+#include "core/platform/tracking_manager.h"
+#include "core/platform/web_view_helper.h"
 #include "core/scenes/spotlight.h"
 #include "core/sound/sound_manager.h"
 #include "engine/device/application.h"

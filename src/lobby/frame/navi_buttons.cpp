@@ -19,7 +19,7 @@ void UILockableNaviButton::OnCreated() {
     const auto* contents = Object().Get<SealedContentsComponent>();
     if (Locked && contents)
       ToastMessage::instance()->ShowMessageWithSound(
-          SealedContentsManager::instance().WhatOpens(contents->m_contentsType));
+          SealedContentsManager::instance().GetSealedText(contents->m_contentsType));
   });
 }
 

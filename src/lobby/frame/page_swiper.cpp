@@ -77,11 +77,11 @@ void PageSwiper::GoToPage(PageType page, bool immediately) {
   if (immediately) {
     PlacePages();
   } else {
-    Settle();
+    SnapToPage();
   }
 }
 
-void PageSwiper::Settle() {
+void PageSwiper::SnapToPage() {
   m_settling.Cancel();
   m_settling = TweenPosition(Object(), {CentreOf(static_cast<int>(m_currentPage)), 0},
                              {.seconds = easing, .ease = easeType});
@@ -115,7 +115,7 @@ void PageSwiper::OnDragEnd(PointerEvent& drag) {
   const bool turns = !lockSwipe && !GuidanceHelper::OngoingGuidanceLockSwipePanel() &&
                      std::abs(share) >= percentThreshold && next >= 1 && next <= totalPage();
   if (turns) SetCurrentPage(static_cast<PageType>(next));
-  Settle();
+  SnapToPage();
 }
 
 void PageSwiper::SetActiveClanMessageReddot(bool active) {

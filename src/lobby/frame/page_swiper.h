@@ -38,7 +38,7 @@ class PageSwiper : public Component, public IDraggable {
   float CentreOf(int page) const;  // the strip's x position that shows this page
   float DragOffset(const PointerEvent& drag) const;
   void SetCurrentPage(PageType page);
-  void Settle();
+  void SnapToPage();
   void ReportVisiblePages();
 
   float percentThreshold = 0.2f;  // share of SCREEN_WIDTH; if the strip is dragged less far, it moves back

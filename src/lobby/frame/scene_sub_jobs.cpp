@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "core/debug_extension.h"
-#include "core/kits/crash_report_extensions.h"
+#include "core/platform/crash_report_extensions.h"
 #include "core/scenes/base_scene.h"
 #include "engine/clock.h"
 #include "engine/format.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "core/app_service.h"
-#include "core/kits/tracking_manager.h"
+#include "core/platform/tracking_manager.h"
 #include "engine/format.h"
 #include "lobby/frame/main_scene.h"
 #include "lobby/guidance/guide_runner.h"

@@ -14,7 +14,7 @@
 #include "player/backend/shop_component.h"
 #include "player/changes/player_cache.h"
 #include "player/player_data.h"
-#include "popups/rewards/added_results.h"
+#include "popups/rewards/reward_queue.h"
 #include "popups/shop/support_popup.h"
 #include "rules/rewards/chest_types.h"
 #include "rules/towers/viza_type.h"
@@ -34,7 +34,7 @@ static void EarnSupport(SupportPopup& popup) {
   LobbyComponent::EarnSupportDeal(
       [=](const std::vector<AddedResult>& results) {
         stopWaiting();
-        ShowGain(results, from);
+        QueueRewards(results, from);
       },
       [=](const std::string& reason) {
         stopWaiting();

@@ -4,7 +4,7 @@
 
 #include "core/app_service.h"
 #include "core/components/tier_icon.h"
-#include "core/kits/tracking_manager.h"
+#include "core/platform/tracking_manager.h"
 #include "core/scenes/spotlight.h"
 #include "engine/format.h"
 #include "engine/ui/button.h"
@@ -97,7 +97,7 @@ void ShopShortcutButton::ShowTimes() {
 }
 
 void ShopShortcutButton::OnFrame() {
-  if (isPlayerDataReady && m_second.HasBegun()) ShowTimes();
+  if (isPlayerDataReady && m_second.IsDue()) ShowTimes();
   if (offers->OwnActive() && TouchedElsewhere(Object())) CloseList();
 }
 

@@ -1,7 +1,7 @@
 #include "lobby/quests/main_quest_button.h"
 
 #include "core/app_service.h"
-#include "core/kits/tracking_manager.h"
+#include "core/platform/tracking_manager.h"
 #include "core/popups/spinner_popup.h"
 #include "core/scenes/lobby_commands.h"
 #include "core/scenes/spotlight.h"
@@ -16,7 +16,7 @@
 #include "player/player_progress.h"
 #include "popups/modes/app_review.h"
 #include "popups/quests/already_completed.h"
-#include "popups/rewards/added_results.h"
+#include "popups/rewards/reward_queue.h"
 #include "popups/rewards/shop_reward_icon.h"
 #include "rules/rewards/reward_type.h"
 #include "rules/title_data.h"
@@ -96,8 +96,8 @@ void MainQuestButton::RequestReward() {
       currentQuest->id,
       [=, quest = *currentQuest, from = rewardIcon->Object().WorldPosition()](const AddedResult& added) {
         stopWaiting();
-        ShowGain({added}, from,
-                 [sequence = quest.questSequence] { AppReview::instance()->SetTrigger(sequence); });
+        QueueRewards({added}, from,
+                     [sequence = quest.questSequence] { AppReview::instance()->SetTrigger(sequence); });
         OnRewarded(quest);
         if (self) self->Setup();
       },

@@ -1,7 +1,7 @@
 #include "lobby/quests/seven_days_mission_item.h"
 
 #include "core/app_service.h"
-#include "core/kits/tracking_manager.h"
+#include "core/platform/tracking_manager.h"
 #include "core/popups/spinner_popup.h"
 #include "core/scenes/lobby_commands.h"
 #include "core/scenes/spotlight.h"
@@ -11,7 +11,7 @@
 #include "player/changes/player_data_manager.h"
 #include "player/player_data.h"
 #include "player/player_progress.h"
-#include "popups/rewards/added_results.h"
+#include "popups/rewards/reward_queue.h"
 #include "popups/rewards/shop_reward_icon.h"
 #include "records/dungeons/dungeon_access.h"
 #include "records/quests/seven_days_mission_helper.h"
@@ -86,7 +86,7 @@ void SevenDaysMissionItem::OnClickComplete() {
       [=, mission = m_mission, points = PlayerData::instance().Clover(),
        from = rewardIcon->Object().WorldPosition()](const AddedResult& added) {
         stopWaiting();
-        ShowGain({added}, from, [] { PlaySound("Purchased"); });
+        QueueRewards({added}, from, [] { PlaySound("Purchased"); });
         if (self) self->OnDone(mission, points);
       },
       [stopWaiting](const std::string& error) {

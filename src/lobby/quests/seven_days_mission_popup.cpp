@@ -5,7 +5,7 @@
 
 #include "core/app_service.h"
 #include "core/content/example_content.h"
-#include "core/kits/tracking_manager.h"
+#include "core/platform/tracking_manager.h"
 #include "core/popups/spinner_popup.h"
 #include "engine/format.h"
 #include "lobby/quests/seven_days_mission_item.h"
@@ -15,7 +15,7 @@
 #include "player/backend/quest_component.h"
 #include "player/player_data.h"
 #include "player/player_progress.h"
-#include "popups/rewards/added_results.h"
+#include "popups/rewards/reward_queue.h"
 #include "popups/rewards/shop_reward_icon.h"
 #include "records/quests/seven_days_mission_helper.h"
 #include "rules/quests/quest_kinds.h"
@@ -156,7 +156,7 @@ void SevenDaysMissionPopup::ClaimReward(int index, const SevenDaysMission_MainRe
       [=, from = rewardBoxes[at]->Object().WorldPosition()](const AddedResult& added) {
         constexpr std::array kNames{"1st", "2nd", "3rd", "4th", "5th", "6th", "7th"};
         stopWaiting();
-        ShowGain({added}, from);
+        QueueRewards({added}, from);
         AppService::Tracking().Event(at < kNames.size()
                                          ? Format("Seven_Day_Mission_{0}_reward_earned", kNames[at])
                                          : "Seven_Day_Mission_final_reward_earned");

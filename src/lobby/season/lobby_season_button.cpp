@@ -1,7 +1,7 @@
 #include "lobby/season/lobby_season_button.h"
 
 #include "core/app_service.h"
-#include "core/kits/tracking_manager.h"
+#include "core/platform/tracking_manager.h"
 #include "core/popups/toast_message.h"
 #include "core/scenes/spotlight.h"
 #include "engine/format.h"

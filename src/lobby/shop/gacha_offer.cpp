@@ -8,7 +8,7 @@
 #include "player/backend/cloud_script_error.h"
 #include "player/backend/gacha_component.h"
 #include "player/player_data.h"
-#include "popups/rewards/added_results.h"
+#include "popups/rewards/reward_queue.h"
 #include "popups/shop/probability_popup.h"
 #include "popups/shop/shop_purchase.h"
 #include "rules/rewards/gacha_rule.h"
@@ -18,7 +18,7 @@
 #include "texts/rarity_texts.h"
 #include "texts/shop.h"
 #include "texts/text_formats.h"
-#include "texts/text_producer.h"
+#include "texts/text_getter.h"
 #include "widgets/goods/pending_cover.h"
 
 namespace Viza {
@@ -31,7 +31,7 @@ struct Kind {
   GachaChestType type;
   GachaInfo TitleData_Gacha::*info;
   UserGachaInfo PlayerData_Gacha::*player;
-  Texts::Producer name;
+  Texts::TextGetter name;
 };
 constexpr Kind kKinds[] = {
     {GachaChestType::Quorin, &TitleData_Gacha::quorin, &PlayerData_Gacha::quorin, Texts::gacha_quorinChest},
@@ -101,7 +101,7 @@ int GachaOffer::Owned(int amount) const {
 void GachaOffer::ShowProbabilities() const {
   if (m_info->probDists.empty()) return;
   Spotlight::sceneCommand()->OpenPopup<ProbabilityPopup>([offer = *this](ProbabilityPopup& popup) {
-    popup.FollowDays([=, &popup] {
+    popup.RefillDaily([=, &popup] {
       popup.BindPopup(offer.m_info->probDists, TitleData::instance().gacha().lowChance,
                       offer.ChanceUpTowers(), offer.Name());
     });
@@ -114,7 +114,7 @@ static void ShowOpened(AddedResult added) {
     added.type = RewardType::Viza;
   else
     PlaySound("Purchased");
-  ShowGain({added}, {}, {}, false);
+  QueueRewards({added}, {}, {}, false);
 }
 
 void GachaOffer::Open(int amount, bool isAdWatched, PendingCover& cover) const {
@@ -123,7 +123,7 @@ void GachaOffer::Open(int amount, bool isAdWatched, PendingCover& cover) const {
   // The scene runs the request, because a GachaOffer isn't a component.
   Spotlight::sceneCommand()->Start(GachaComponent::OpenGacha(
       m_type, amount, cost, isAdWatched, ShopPurchase::Cover(cover), ShowOpened,
-      [](const CloudScriptError& error) { ShopPurchase::TellFailure(error.Reason); }));
+      [](const CloudScriptError& error) { ShopPurchase::ShowRequestError(error.Reason); }));
 }
 
 }  // namespace Viza

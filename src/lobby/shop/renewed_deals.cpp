@@ -41,13 +41,13 @@ void RenewedDeals::UpdateRefreshButton() {
 // ---- Regular renewal
 
 void RenewedDeals::OnFrame() {
-  if (!m_isVisible || !m_second.HasBegun()) return;
+  if (!m_isVisible || !m_second.IsDue()) return;
   const auto term = m_kind.term();
   timeLeftText->text = term ? TimeHelper::GetRemainingText(term->nextRefreshTimestamp)
                             : TimeHelper::GetRemainingText(Ticks{-1});
   if (!term || m_isRenewPending) return;
   const int next = term->nextRefreshTimestamp;
-  if (next != m_checkedRefreshTime || m_pace.IsTimeToAsk(next)) CheckDeals(next);
+  if (next != m_checkedRefreshTime || m_pace.IsDue(next)) CheckDeals(next);
 }
 
 void RenewedDeals::CheckDeals(int nextRefresh) {

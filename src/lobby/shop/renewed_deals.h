@@ -4,9 +4,9 @@
 #include "engine/draw/label.h"
 #include "engine/ui/button.h"
 #include "lobby/shop/shop_section.h"
-#include "player/backend/renewal_pace.h"
+#include "player/backend/renewal_timer.h"
 #include "player/backend/shop_component.h"
-#include "texts/text_producer.h"
+#include "texts/text_getter.h"
 
 namespace Viza {
 
@@ -26,7 +26,7 @@ class RenewedDeals : public ShopSection {
     std::optional<Term> (*term)();  // returns the term of the current deals; null if they aren't loaded yet
     void (*check)(ShopComponent::OnCheck, ErrorAction);
     void (*renew)(const PriceAmount&, ShopComponent::OnCheck, ErrorAction, ShopComponent::Done);
-    Texts::Producer renewedText;
+    Texts::TextGetter renewedText;
     bool isFree = false;
     int CostAfter(int renewals) const;
   };
@@ -53,7 +53,7 @@ class RenewedDeals : public ShopSection {
 
   const Kind m_kind;
   TimeHelper::EachSecond m_second;
-  RenewalPace m_pace;
+  RenewalTimer m_pace;
   int m_checkedRefreshTime = 0;  // `nextRefreshTimestamp` of the deals at the last CheckDeals
   bool m_isVisible = false, m_isRenewPending = false;
   COMPONENT(RenewedDeals, ShopSection, timeLeftText, renewText, renewCostText, renewButton,

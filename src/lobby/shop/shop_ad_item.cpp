@@ -2,7 +2,7 @@
 
 #include "core/app_service.h"
 #include "core/badges/ui_notification_manager.h"
-#include "core/kits/watch_advertisement.h"
+#include "core/platform/watch_advertisement.h"
 #include "core/popups/spinner_popup.h"
 #include "core/popups/toast_message.h"
 #include "engine/format.h"
@@ -33,7 +33,7 @@ void ShopAdItem::SetItem() {
 }
 
 void ShopAdItem::BindDynamic() {
-  AskForNextDay();
+  RequestNextDeal();
   const PlayerData_FreeDiamondDeal* deal = Deal();
   const bool isReady = deal && deal->activeAt <= TimeHelper::NowTimestamp();
   button->interactable = isReady;
@@ -43,9 +43,9 @@ void ShopAdItem::BindDynamic() {
 }
 
 /// Requests the next deal when the current one has ended.
-void ShopAdItem::AskForNextDay() {
+void ShopAdItem::RequestNextDeal() {
   const auto& deal = PlayerData::instance().freeDiamondDeal;
-  if (m_isAsking || !deal || !m_pace.IsTimeToAsk(deal->nextTimestamp)) return;
+  if (m_isAsking || !deal || !m_pace.IsDue(deal->nextTimestamp)) return;
   m_isAsking = true;
   const auto end = [self = Ref<ShopAdItem>(this)](const auto&...) {
     if (self) self->m_isAsking = false;
@@ -57,8 +57,8 @@ void ShopAdItem::OnClickAdButton() {
   WatchAdvertisement(Constants::FreeDiamondDealKey, AdvertisementEvents::Of("ad_fdd"),
                      [show = ShopPurchase::ShowFrom(button->Object().WorldPosition())] {
                        if (const PlayerData_FreeDiamondDeal* deal = Deal())
-                         ShopComponent::EarnFreeDiamondDeal(deal->updatedAt, show, ShopPurchase::TellFailure,
-                                                            ShowSpinner());
+                         ShopComponent::EarnFreeDiamondDeal(deal->updatedAt, show,
+                                                            ShopPurchase::ShowRequestError, ShowSpinner());
                      });
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/draw/label.h"
 #include "engine/ui/button.h"
-#include "player/backend/renewal_pace.h"
+#include "player/backend/renewal_timer.h"
 
 namespace Viza {
 
@@ -17,12 +17,12 @@ class ShopAdItem : public Component {
   void OnClickDisabledButton();
 
  private:
-  void AskForNextDay();
+  void RequestNextDeal();
 
   Ref<Label> diamondAmount, freeInValue;
   Ref<Button> button;
   Ref<SceneObject> disabledObject;  // covers the button while the player must wait
-  RenewalPace m_pace;
+  RenewalTimer m_pace;
   bool m_isAsking = false;
   COMPONENT(ShopAdItem, Component, diamondAmount, freeInValue, button, disabledObject, OnClickAdButton,
             OnClickDisabledButton)

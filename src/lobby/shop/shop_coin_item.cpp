@@ -2,7 +2,7 @@
 
 #include "core/app_service.h"
 #include "core/badges/ui_notification_manager.h"
-#include "core/kits/watch_advertisement.h"
+#include "core/platform/watch_advertisement.h"
 #include "core/popups/toast_message.h"
 #include "core/popups/use_dia_popup.h"
 #include "core/scenes/spotlight.h"
@@ -56,7 +56,7 @@ void ShopCoinItem::AskToBuy() {
     popup.onYes.Add(this, [this, asked = std::pair(priceDiamonds, coins)] {
       // New title data may have changed the offer.
       const bool isOffered = asked == std::pair(priceDiamonds, coins);
-      isOffered ? Buy(priceDiamonds) : ShopPurchase::Refuse(Texts::hasChangedText());
+      isOffered ? Buy(priceDiamonds) : ShopPurchase::ShowPurchaseError(Texts::hasChangedText());
     });
     popup.onClose.Add(this, [this] { popupOpened = false; });
   });
@@ -73,7 +73,7 @@ void ShopCoinItem::Buy(int diamonds) {
       },
       [uncover](const std::string& reason) {
         uncover();
-        ShopPurchase::TellFailure(reason);
+        ShopPurchase::ShowRequestError(reason);
       });
 }
 

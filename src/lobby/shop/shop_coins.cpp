@@ -1,7 +1,7 @@
 #include "lobby/shop/shop_coins.h"
 
 #include "core/app_service.h"
-#include "core/kits/customer_support_manager.h"
+#include "core/platform/customer_support_manager.h"
 #include "lobby/shop/shop_coin_item.h"
 #include "player/player_data_ready.h"
 #include "rules/rewards/products_list.h"

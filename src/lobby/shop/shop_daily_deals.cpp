@@ -5,9 +5,9 @@
 #include "core/app_service.h"
 #include "core/badges/ui_notification_manager.h"
 #include "core/content/example_content.h"
-#include "core/kits/customer_support_manager.h"
-#include "core/kits/tracking_manager.h"
-#include "core/kits/watch_advertisement.h"
+#include "core/platform/customer_support_manager.h"
+#include "core/platform/tracking_manager.h"
+#include "core/platform/watch_advertisement.h"
 #include "core/popups/spinner_popup.h"
 #include "lobby/shop/shop_ad_item.h"
 #include "lobby/shop/shop_item.h"
@@ -49,7 +49,7 @@ ShopDailyDeals::ShopDailyDeals()
                     .renewedText = Texts::dailyMarketRefreshed}) {}
 
 void ShopDailyDeals::Init() {
-  ShopItem::WaitForEachOther(items);
+  ShopItem::LinkPurchases(items);
   PlayerData& player = PlayerData::instance();
   player.DailyDealChanged.Add(this, &ShopDailyDeals::OnDailyDealChanged);
   player.FreeDiamondDealChanged.Add(this, &ShopDailyDeals::OnFreeDiamondDealChanged);
@@ -88,7 +88,7 @@ void ShopDailyDeals::OnPanelVisible(bool visible) {
 /// Updates the free diamonds' badge even while another page is shown.
 void ShopDailyDeals::OnFrame() {
   RenewedDeals::OnFrame();
-  if (isPlayerDataReady && m_adSecond.HasBegun()) shopAdItem->BindDynamic();
+  if (isPlayerDataReady && m_adSecond.IsDue()) shopAdItem->BindDynamic();
 }
 
 void ShopDailyDeals::SetItemsRenewing(bool renewing) {

@@ -1,7 +1,7 @@
 #include "lobby/shop/shop_diamond_item.h"
 
 #include "core/popups/alert_popup.h"
-#include "core/text/currency_code_mapper.h"
+#include "core/prices/currency_code_mapper.h"
 #include "engine/format.h"
 #include "texts/shop.h"
 #include "widgets/pictures/ui_pools.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "core/app_service.h"
-#include "core/kits/customer_support_manager.h"
+#include "core/platform/customer_support_manager.h"
 #include "lobby/shop/shop_diamond_item.h"
 #include "player/backend/shop_component.h"
 #include "player/bonus_promotion_helper.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "core/app_service.h"
-#include "core/kits/tracking_manager.h"
+#include "core/platform/tracking_manager.h"
 #include "core/popups/alert_popup.h"
 #include "core/popups/spinner_popup.h"
 #include "core/popups/toast_message.h"
@@ -52,11 +52,10 @@ std::function<void()> ShopEmoticonDeals::EndOfRequest() {
 }
 
 void ShopEmoticonDeals::OnFrame() {
-  if (!m_isVisible || !isPlayerDataReady || !m_second.HasBegun()) return;
+  if (!m_isVisible || !isPlayerDataReady || !m_second.IsDue()) return;
   const int next = PlayerData::instance().emoticon_deal.nextRefreshTimestamp;
   timeLeftLabel->text = TimeHelper::GetRemainingText(next);
-  if (!pendingPanel->OwnActive() && m_pace.IsTimeToAsk(next))
-    ShopComponent::CheckEmoticonDeal(EndOfRequest());
+  if (!pendingPanel->OwnActive() && m_pace.IsDue(next)) ShopComponent::CheckEmoticonDeal(EndOfRequest());
 }
 
 void ShopEmoticonDeals::OnShopEmoticonClicked(UIShopEmoticon& slot) {
@@ -70,7 +69,7 @@ void ShopEmoticonDeals::OnShopEmoticonClicked(UIShopEmoticon& slot) {
 
 void ShopEmoticonDeals::Buy(Emoticon::Types type, Vec2 from) {
   if (std::ranges::count(PlayerData::instance().emoticon_deal.deals, type) == 0)
-    return ShopPurchase::Refuse(Texts::alertPopupBuyDailyDealFailedWithRefresh());
+    return ShopPurchase::ShowPurchaseError(Texts::alertPopupBuyDailyDealFailedWithRefresh());
   if (PlayerData::instance().Diamonds() < Constants::EmoticonDiamondPrice)
     return ToastMessage::instance()->ShowMessage(Texts::alertPopupFailedWithDiamond());
   const auto stopWaiting = ShowSpinner();
@@ -83,7 +82,7 @@ void ShopEmoticonDeals::Buy(Emoticon::Types type, Vec2 from) {
       },
       [stopWaiting](const std::string& reason) {
         stopWaiting();
-        ShopPurchase::TellFailure(reason);
+        ShopPurchase::ShowRequestError(reason);
       });
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/draw/label.h"
 #include "lobby/shop/shop_section.h"
-#include "player/backend/renewal_pace.h"
+#include "player/backend/renewal_timer.h"
 
 namespace Viza {
 
@@ -27,7 +27,7 @@ class ShopEmoticonDeals : public ShopSection {
   Ref<Label> timeLeftLabel;
   Ref<SceneObject> pendingPanel;
   TimeHelper::EachSecond m_second;
-  RenewalPace m_pace;
+  RenewalTimer m_pace;
   bool m_isVisible = false;
   COMPONENT(ShopEmoticonDeals, ShopSection, deals, timeLeftLabel, pendingPanel, OnInfoButtonClicked, Preview)
 };

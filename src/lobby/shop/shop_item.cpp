@@ -20,13 +20,13 @@
 #include "widgets/cards/viza_gauge.h"
 #include "widgets/goods/pending_cover.h"
 #include "widgets/pictures/ui_pools.h"
-#include "widgets/rewards/reward_looks.h"
+#include "widgets/rewards/reward_display.h"
 
 namespace Viza {
 
 REGISTER_COMPONENT(ShopItem);
 
-void ShopItem::WaitForEachOther(const std::vector<Ref<ShopItem>>& items) {
+void ShopItem::LinkPurchases(const std::vector<Ref<ShopItem>>& items) {
   for (const Ref<ShopItem>& item : items)
     item->IsOthersPending = [items] {
       return std::ranges::any_of(items, [](const Ref<ShopItem>& other) { return other->Pending(); });

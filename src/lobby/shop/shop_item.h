@@ -16,7 +16,7 @@ class VizaGauge;
 class ShopItem : public Component {
  public:
   /// Links the items. While one of them is being bought, no chest can be bought from the popup of another.
-  static void WaitForEachOther(const std::vector<Ref<ShopItem>>& items);
+  static void LinkPurchases(const std::vector<Ref<ShopItem>>& items);
 
   void SetDailyDeal(const CommonReward& deal);
   void SetQuoriChest(const QuoriChest& offer);
@@ -39,7 +39,7 @@ class ShopItem : public Component {
   // Purchases
   bool CheckPrice() const;
   void OnDailyDealClicked();
-  void TakeFreeCurrency();
+  void ClaimFreeCurrency();
   void OpenDealPopup();
   void BuyDeal(ShopDealPopup& popup);
   void OpenChestInfo();

@@ -8,7 +8,7 @@
 #include "player/guidance/guidance.h"
 #include "player/player_data.h"
 #include "popups/progression/chest_info_popup.h"
-#include "popups/rewards/added_results.h"
+#include "popups/rewards/reward_queue.h"
 #include "popups/shop/shop_deal_popup.h"
 #include "popups/shop/shop_purchase.h"
 #include "rules/ranks/trophy_rule.h"
@@ -38,7 +38,7 @@ void ShopItem::OnClick() {
 void ShopItem::OnDailyDealClicked() {
   if (reward->type == RewardType::Chest) return OpenChestInfo();
   if (priceType == PriceType::Free && RewardTypeHelper::IsCurrencyType(reward->type))
-    return TakeFreeCurrency();
+    return ClaimFreeCurrency();
   OpenDealPopup();
 }
 
@@ -46,16 +46,16 @@ void ShopItem::OnDailyDealClicked() {
 bool ShopItem::CheckStillOffered(int dealsUpdatedAt) const {
   const auto& deals = PlayerData::instance().dailyDeal;
   if (deals && deals->updatedAt == dealsUpdatedAt) return true;
-  ShopPurchase::Refuse(Texts::alertPopupBuyDailyDealFailedWithRefresh());
+  ShopPurchase::ShowPurchaseError(Texts::alertPopupBuyDailyDealFailedWithRefresh());
   return false;
 }
 
-void ShopItem::TakeFreeCurrency() {
+void ShopItem::ClaimFreeCurrency() {
   PlaySound("BuyByFree");
   const Vec2 from = Object().WorldPosition();
   ShopComponent::BuyDailyDeal(
-      id, {priceType, priceAmount}, from, [from](const AddedResult& added) { ShowGain({added}, from); },
-      ShopPurchase::TellFailure, ShopPurchase::Cover(*pendingCover));
+      id, {priceType, priceAmount}, from, [from](const AddedResult& added) { QueueRewards({added}, from); },
+      ShopPurchase::ShowRequestError, ShopPurchase::Cover(*pendingCover));
 }
 
 void ShopItem::OpenDealPopup() {
@@ -84,7 +84,7 @@ void ShopItem::BuyDeal(ShopDealPopup& popup) {
           asked->SetContentResult(added);
           added.towers.clear();
         }
-        ShowGain({added}, from);
+        QueueRewards({added}, from);
       },
       [self = Ref<ShopItem>(this), opened](const std::string& reason) {
         if (ShopDealPopup* asked = opened()) {
@@ -92,7 +92,7 @@ void ShopItem::BuyDeal(ShopDealPopup& popup) {
           // The deal may have been bought although the call failed, for example if only the reply was lost.
           if (self && self->isCollected) asked->Close();
         }
-        ShopPurchase::TellFailure(reason);
+        ShopPurchase::ShowRequestError(reason);
       },
       ShopPurchase::Cover(*pendingCover));
 }
@@ -114,7 +114,7 @@ void ShopItem::OpenChestInfo() {
 void ShopItem::BuyDailyDealChest() {
   const Vec2 from = Object().WorldPosition();
   ShopComponent::BuyDailyDeal(id, {priceType, priceAmount}, from, ShopPurchase::ShowFrom(from),
-                              ShopPurchase::TellFailure, ShopPurchase::CoverScreen(*pendingCover));
+                              ShopPurchase::ShowRequestError, ShopPurchase::CoverScreen(*pendingCover));
 }
 
 // ---- Permanent chests
@@ -123,7 +123,7 @@ void ShopItem::BuyDailyDealChest() {
 bool ShopItem::CheckStillOffered(const QuoriChest& asked) const {
   const QuoriChest* offer = Offer();
   if (offer && WriteJson(*offer) == WriteJson(asked)) return true;
-  ShopPurchase::Refuse(Texts::alertPopupBuyDailyDealFailedWithRefresh());
+  ShopPurchase::ShowPurchaseError(Texts::alertPopupBuyDailyDealFailedWithRefresh());
   return false;
 }
 
@@ -149,7 +149,7 @@ void ShopItem::OpenQuoriChestInfo() {
 void ShopItem::BuyQuoriChest(const QuoriChest& asked) {
   const Vec2 from = Object().WorldPosition();
   ShopComponent::BuyQuoriChest(id, {asked.price, asked.priceAmount}, from, ShopPurchase::ShowFrom(from),
-                               ShopPurchase::TellFailure, ShopPurchase::CoverScreen(*pendingCover));
+                               ShopPurchase::ShowRequestError, ShopPurchase::CoverScreen(*pendingCover));
 }
 
 }  // namespace Viza

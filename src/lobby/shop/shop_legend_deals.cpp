@@ -2,8 +2,8 @@
 
 #include "core/app_service.h"
 #include "core/content/example_content.h"
-#include "core/kits/customer_support_manager.h"
-#include "core/kits/tracking_manager.h"
+#include "core/platform/customer_support_manager.h"
+#include "core/platform/tracking_manager.h"
 #include "lobby/shop/shop_legend_deals_item.h"
 #include "player/changes/player_data_manager.h"
 #include "player/player_data.h"

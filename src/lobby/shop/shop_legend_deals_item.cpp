@@ -3,7 +3,7 @@
 #include "core/images/colours.h"
 #include "core/popups/alert_popup.h"
 #include "core/popups/toast_message.h"
-#include "core/text/currency_code_mapper.h"
+#include "core/prices/currency_code_mapper.h"
 #include "engine/format.h"
 #include "player/player_data.h"
 #include "rules/towers/rarity_rule.h"

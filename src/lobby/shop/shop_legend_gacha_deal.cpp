@@ -2,7 +2,7 @@
 
 #include "core/app_service.h"
 #include "core/content/example_content.h"
-#include "core/kits/customer_support_manager.h"
+#include "core/platform/customer_support_manager.h"
 #include "core/scenes/spotlight.h"
 #include "engine/format.h"
 #include "lobby/shop/gacha_offer.h"
@@ -71,7 +71,7 @@ void ShopLegendGachaDeal::OnFrame() {
 
 void ShopLegendGachaDeal::OpenGacha(int amount) {
   if (pendingCover->IsPending()) return;
-  if (!Offer().IsEnough(amount)) return ShopPurchase::Refuse(Texts::alertPopupFailedWithDiamond());
+  if (!Offer().IsEnough(amount)) return ShopPurchase::ShowPurchaseError(Texts::alertPopupFailedWithDiamond());
   Offer().Open(amount, false, *pendingCover);
 }
 

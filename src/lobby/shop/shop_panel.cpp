@@ -1,7 +1,7 @@
 #include "lobby/shop/shop_panel.h"
 
 #include "core/app_service.h"
-#include "core/kits/customer_support_manager.h"
+#include "core/platform/customer_support_manager.h"
 #include "lobby/shop/shop_section.h"
 #include "player/player_data_ready.h"
 #include "texts/localization_manager.h"

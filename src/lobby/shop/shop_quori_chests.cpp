@@ -2,7 +2,7 @@
 
 #include "core/app_service.h"
 #include "core/content/example_content.h"
-#include "core/kits/customer_support_manager.h"
+#include "core/platform/customer_support_manager.h"
 #include "lobby/shop/shop_item.h"
 #include "lobby/shop/shop_quori_ticket_item.h"
 #include "player/player_data.h"
@@ -15,7 +15,7 @@ namespace Viza {
 REGISTER_COMPONENT(ShopQuoriChests);
 
 void ShopQuoriChests::Init() {
-  ShopItem::WaitForEachOther(items);
+  ShopItem::LinkPurchases(items);
   playerDataChanged->Add(this, &ShopQuoriChests::Refresh);
   PlayerData::instance().DailyDealChanged.Add(this, &ShopQuoriChests::Refresh);
   Refresh();

@@ -67,7 +67,7 @@ void ShopQuoriTicketItem::OnClick() {
         *offer,
         [price, asked = WriteJson(offer), self = Ref<ShopQuoriTicketItem>(this)](int count) {
           if (asked != WriteJson(PlayerData::instance().cardChest))
-            return ShopPurchase::Refuse(Texts::alertPopupBuyDailyDealFailedWithRefresh());
+            return ShopPurchase::ShowPurchaseError(Texts::alertPopupBuyDailyDealFailedWithRefresh());
           if (self) self->Buy(count, price * count);
         },
         {});
@@ -76,12 +76,12 @@ void ShopQuoriTicketItem::OnClick() {
 
 void ShopQuoriTicketItem::Buy(int count, int tickets) {
   if (PlayerData::instance().CoopTickets() < tickets)
-    return ShopPurchase::Refuse(Texts::alertPopupFailedWithTicket());
+    return ShopPurchase::ShowPurchaseError(Texts::alertPopupFailedWithTicket());
   if (pendingCover->IsPending()) return;
   ShopPurchase::PlayClickSound(PriceType::CoopTicket);
   const Vec2 from = Object().WorldPosition();
   ShopComponent::BuyCardCoopChest(count, {PriceType::CoopTicket, tickets}, from, ShopPurchase::ShowFrom(from),
-                                  ShopPurchase::TellFailure, ShopPurchase::CoverScreen(*pendingCover));
+                                  ShopPurchase::ShowRequestError, ShopPurchase::CoverScreen(*pendingCover));
 }
 
 }  // namespace Viza

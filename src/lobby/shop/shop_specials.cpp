@@ -95,7 +95,7 @@ void ShopSpecials::Bind() {
 }
 
 void ShopSpecials::OnFrame() {
-  if (!visible || !isPlayerDataReady || !m_second.HasBegun()) return;
+  if (!visible || !isPlayerDataReady || !m_second.IsDue()) return;
   const auto isOutOfDate = [](const Ref<UIPageController>& row) {
     return std::ranges::any_of(ItemsOf(*row), [](const ShopSpecialItem* item) {
       return item->Object().OwnActive() && item->Offer().HasExpired();

@@ -1,6 +1,6 @@
 #include "lobby/shop/ticket_chest.h"
 
-#include "core/kits/watch_advertisement.h"
+#include "core/platform/watch_advertisement.h"
 #include "core/popups/toast_message.h"
 #include "engine/format.h"
 #include "popups/shop/shop_purchase.h"
@@ -42,7 +42,8 @@ void TicketChest::BindTicketLabel() {
 
 void TicketChest::OpenGacha() {
   if (pendingCover->IsPending()) return;
-  if (!GachaOffer(m_type).IsEnough(1)) return ShopPurchase::Refuse(Texts::alertPopupFailedWithTicket());
+  if (!GachaOffer(m_type).IsEnough(1))
+    return ShopPurchase::ShowPurchaseError(Texts::alertPopupFailedWithTicket());
   Open(false);
 }
 
@@ -57,7 +58,7 @@ int TicketChest::AdvertisementUnlocksAt() const {
 }
 
 void TicketChest::OnFrame() {
-  if (m_second.HasBegun()) UpdateAdButtonLabel();
+  if (m_second.IsDue()) UpdateAdButtonLabel();
 }
 
 void TicketChest::UpdateAdButtonLabel() {

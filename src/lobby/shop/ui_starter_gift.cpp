@@ -30,7 +30,7 @@ bool UIStarterGiftItem::Init(std::size_t index) {
 
 void UIStarterGift::Init() {
   int taken = 0;
-  for (std::size_t i = 0; i < _items.size(); ++i) taken += _items[i]->Init(i) && _items[i]->IsTaken();
+  for (std::size_t i = 0; i < _items.size(); ++i) taken += _items[i]->Init(i) && _items[i]->IsClaimed();
   _slider->maximum = STARTER_GIFT_PROGRESS_MAX;
   _slider->SetSilently(static_cast<float>(taken));
   _progressText->text = Format("{0}/{1}", taken, STARTER_GIFT_PROGRESS_MAX);

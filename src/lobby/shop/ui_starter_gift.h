@@ -14,7 +14,7 @@ class UIStarterGiftItem : public Component {
  public:
   /// Shows the gift of the main quest with this index. Returns false if there is no such quest.
   bool Init(std::size_t index);
-  bool IsTaken() const { return _isTaken; }
+  bool IsClaimed() const { return _isTaken; }
 
  private:
   Ref<Label> _titleText, _statusText;

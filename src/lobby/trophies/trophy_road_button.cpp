@@ -4,7 +4,7 @@
 #include <cmath>
 
 #include "core/app_service.h"
-#include "core/kits/tracking_manager.h"
+#include "core/platform/tracking_manager.h"
 #include "core/scenes/spotlight.h"
 #include "engine/format.h"
 #include "lobby/counters/flying_unit.h"
@@ -40,11 +40,11 @@ void TrophyRoadButton::BindInitial() {
 // ---- The gauge. It shows the part of the road that contains m_maxTrophy.
 
 void TrophyRoadButton::OnTrophiesChanged(const PlayerDataChangeArgument& args) {
-  Start(MoveOn(args.finalAmount, args.finalMaxAmount), m_moving);
+  Start(ShowAfterCounting(args.finalAmount, args.finalMaxAmount), m_moving);
 }
 
 /// Updates the gauge after the lobby's trophy counter has finished its animation.
-Routine TrophyRoadButton::MoveOn(int trophy, int maxTrophy) {
+Routine TrophyRoadButton::ShowAfterCounting(int trophy, int maxTrophy) {
   co_await NextFrame{};
   co_await Until{[] {
     const FlyingUnit* counter = FlyingUnit::Of(AddAmountType::Trophy);

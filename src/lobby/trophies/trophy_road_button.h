@@ -30,7 +30,7 @@ class TrophyRoadButton : public Component {
   };
   Routine BindWhenReady();
   void OnTrophiesChanged(const PlayerDataChangeArgument& args);
-  Routine MoveOn(int trophy, int maxTrophy);
+  Routine ShowAfterCounting(int trophy, int maxTrophy);
   void Show(int trophy, int maxTrophy);
   void AnimateGauge(const Move& move, std::function<void()> onFinal);
   void ShowPart(int previousTrophy);

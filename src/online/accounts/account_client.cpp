@@ -7,7 +7,7 @@
 #include "engine/device/encoding.h"
 #include "engine/log.h"
 #include "engine/world.h"
-#include "online/conversation.h"
+#include "online/protocol_version.h"
 
 namespace Viza {
 
@@ -23,10 +23,10 @@ std::string AccountError::GenerateErrorReport() const {
   return report;
 }
 
-static NumberedReply Failure(AccountErrorCode code, std::string message) {
+static VersionedReply Failure(AccountErrorCode code, std::string message) {
   return {AccountReply{static_cast<int>(code), std::move(message), {}, {}}};
 }
-static NumberedReply Silence() {
+static VersionedReply Silence() {
   return Failure(AccountErrorCode::ConnectionError, "The server did not answer");
 }
 
@@ -36,7 +36,7 @@ std::shared_ptr<AccountClient::Pending> AccountClient::NewCall(std::string path,
                                            .body = std::move(body),
                                            .session = m_session,
                                            .number = ToHex(Crypto::RandomBytes(16)),
-                                           .since = clock.LivedTime(),
+                                           .since = clock.CappedRealTime(),
                                            .sinceUtc = clock.UtcTicks()});
 }
 
@@ -80,18 +80,18 @@ void AccountClient::Ask(const std::shared_ptr<Pending>& pending) {
                .ticket = pending->ticket,
                .body = pending->body,
                .query = "call=" + pending->number,
-               .conversation = kConversation},
+               .conversation = kProtocolVersion},
               [pending](ServiceReply reply) { pending->heard = std::move(reply); });
 }
 
 /// Sets ServerOutdated or UpdateDue if the game and the server use different protocol versions. A server
 /// returns UpdateDue for any other version, even a newer one. A server that doesn't check versions lets the
 /// player sign in.
-static void CheckConversation(NumberedReply& reply, bool isLogin) {
+static void CheckConversation(VersionedReply& reply, bool isLogin) {
   const auto error = AccountErrorCode(reply.errorCode);
   const bool isSignedIn = isLogin && error == AccountErrorCode::None;
-  if (error != AccountErrorCode::UpdateDue && !(isSignedIn && reply.conversation != kConversation)) return;
-  const bool isServerOlder = reply.conversation < kConversation;
+  if (error != AccountErrorCode::UpdateDue && !(isSignedIn && reply.conversation != kProtocolVersion)) return;
+  const bool isServerOlder = reply.conversation < kProtocolVersion;
   reply.errorCode =
       static_cast<int>(isServerOlder ? AccountErrorCode::ServerOutdated : AccountErrorCode::UpdateDue);
 }
@@ -100,9 +100,9 @@ static void CheckConversation(NumberedReply& reply, bool isLogin) {
 void AccountClient::Read(Pending& pending) {
   const ServiceReply heard = *std::exchange(pending.heard, {});
   pending.isUnderWay = false;
-  if (heard.status == 200) pending.reply = ReadJson<NumberedReply>(heard.body);
+  if (heard.status == 200) pending.reply = ReadJson<VersionedReply>(heard.body);
   if (pending.reply) CheckConversation(*pending.reply, pending.isLogin);
-  if (heard.status == kNothingSaved)
+  if (heard.status == kStatusCannotSave)
     pending.reply = Failure(AccountErrorCode::NothingSaved, "The server can't save any changes");
   m_isServed = pending.reply.has_value();
   pending.isInLine = pending.isInLine || !m_isServed;
@@ -112,7 +112,7 @@ void AccountClient::Read(Pending& pending) {
       return later.get() != &pending && later->askedUtc != 0;
     });
   }
-  m_pace.OnEnd(m_isServed ? Heard::Answer : Heard::Nothing);
+  m_pace.OnEnd(m_isServed ? RequestResult::Succeeded : RequestResult::NoReply);
 }
 
 /// Repeats calls without a reply, one at a time and starting with the oldest of this session. Also sends
@@ -126,8 +126,8 @@ void AccountClient::AskAgain() {
     if (each->reply) continue;
     const bool isNext = each->session == m_session && std::exchange(isFirst, false);
     if (each->isUnderWay) continue;
-    const bool hasSlept = clock.UtcTicks() - each->sinceUtc > kAnswersKept / 2 * Clock::kTicksPerSecond;
-    if (each->session != m_session || hasSlept || m_pace.IsOver(each->since)) {
+    const bool hasSlept = clock.UtcTicks() - each->sinceUtc > kReplyCacheSeconds / 2 * Clock::kTicksPerSecond;
+    if (each->session != m_session || hasSlept || m_pace.ShouldGiveUp(each->since)) {
       each->reply = Silence();
     } else if ((isNext && m_pace.IsDue()) || (!each->isInLine && each->older && each->older->reply)) {
       Ask(each);
@@ -135,7 +135,7 @@ void AccountClient::AskAgain() {
   }
 }
 
-void AccountClient::AskAllNow() {
+void AccountClient::SendWaitingCalls() {
   for (const auto& each : m_pending)
     if (each->session == m_session && !each->isUnderWay && !each->reply) Ask(each);
 }
@@ -158,7 +158,7 @@ void AccountClient::KeepSession(const AccountReply& login) {
 /// If the call failed because its session has expired, signs in again and repeats the call, but only once.
 /// Returns whether the call is still pending. Calls from before the last BeginSession aren't repeated,
 /// because another player may have signed in since.
-bool AccountClient::Repeats(Queue::iterator place, const std::shared_ptr<Pending>& pending) {
+bool AccountClient::SignInAndRepeat(Queue::iterator place, const std::shared_ptr<Pending>& pending) {
   const bool isOver = AccountErrorCode(pending->reply->errorCode) == AccountErrorCode::NotSignedIn &&
                       m_login && pending->session == m_session && !pending->ticket.empty() &&
                       !std::exchange(pending->hasSignedInAnew, true);
@@ -173,7 +173,7 @@ bool AccountClient::Repeats(Queue::iterator place, const std::shared_ptr<Pending
   login->finish = [this, pending, session = m_session](const AccountReply& answer) {
     const auto opened = FromJson<LoginResult>(answer.data);
     if (answer.errorCode != 0) {
-      pending->reply = NumberedReply{answer};
+      pending->reply = VersionedReply{answer};
     } else if (session != m_session) {
       pending->reply = Failure(AccountErrorCode::NotSignedIn, "Another session has started");
     } else if (opened && opened->PlayFabId != m_playFabId) {
@@ -225,20 +225,20 @@ void AccountClient::Listen() {
     if (place == m_pending.end()) break;
     const auto pending = *place;
     place = m_pending.erase(place);
-    NumberedReply& reply = *pending->reply;
+    VersionedReply& reply = *pending->reply;
     if (reply.time > 0) FollowServices(reply.time, pending->askedUtc);
     const auto error = AccountErrorCode(reply.errorCode);
     const bool isLogin = pending->isLogin && pending->session == m_session;
     const bool concernsAll = error == AccountErrorCode::NothingSaved || IsVersionConflict(error);
     if (isLogin || concernsAll || m_loginError == AccountErrorCode::NothingSaved) m_loginError = error;
-    if (Repeats(place, pending)) continue;
+    if (SignInAndRepeat(place, pending)) continue;
     if (isLogin && reply.errorCode == 0) {
       KeepLogin(pending->path, pending->body);
       KeepSession(reply);
     }
     Guard("Error in the callback of an account call", [&] { pending->finish(reply); });
     if (pending->session != m_session) continue;
-    if (pending->isOvertaken && reply.errorCode == 0) overtaken.Raise();
+    if (pending->isOvertaken && reply.errorCode == 0) callsReordered.Raise();
     if (pending->isAccountLost && IsSignedIn()) accountLost.Raise();
   }
   AskAgain();

@@ -8,8 +8,8 @@
 #include "engine/json.h"
 #include "online/accounts/account_calls.h"
 #include "online/accounts/account_error.h"
-#include "online/accounts/numbered_reply.h"
-#include "online/asking.h"
+#include "online/accounts/versioned_reply.h"
+#include "online/retry.h"
 #include "online/service_transport.h"
 
 namespace Viza {
@@ -38,17 +38,17 @@ class AccountClient {
   /// NothingSaved.
   AccountErrorCode LoginError() const { return m_loginError; }
   /// False if the last request got no valid reply.
-  bool IsServed() const { return m_isServed; }
+  bool IsServerReachable() const { return m_isServed; }
   /// Raised when a repeated call succeeds after later calls had already been sent. The client's copy of the
   /// account data may then be wrong.
-  Event<> overtaken;
+  Event<> callsReordered;
   /// Raised when the session has expired and the login opens another account than before, or none. This
   /// happens if the server's accounts were replaced by older ones. The call that noticed it has failed with
   /// AccountNotFound. Not raised if the callback of that call has already ended the session.
   Event<> accountLost;
   /// Replaces the login that the client repeats when the session has expired.
   template <class Login>
-  void ReturnBy(const Login& login) {
+  void SetRenewalLogin(const Login& login) {
     KeepLogin(PathOf(Login::kName), WriteJson(login));
   }
   /// Forgets the session. Pending calls still run their callbacks.
@@ -61,10 +61,10 @@ class AccountClient {
   /// no longer change `SessionTicket`.
   void BeginSession() { ++m_session; }
   /// Called when the program ends: sends the session's waiting calls, as they would otherwise be lost.
-  void AskAllNow();
+  void SendWaitingCalls();
   /// Returns a function that reports whether this session has ended since. Results of the session's calls are
   /// then outdated.
-  std::function<bool()> EndOfSession() const {
+  std::function<bool()> SessionEndCheck() const {
     return [this, session = m_session] { return session != m_session; };
   }
 
@@ -99,7 +99,7 @@ class AccountClient {
     int session = 0;
     std::string number = {};
     std::shared_ptr<const Pending> older = {};  // an older call of the same kind, which must end first
-    double since = 0;                           // Clock::LivedTime()
+    double since = 0;                           // Clock::CappedRealTime()
     std::int64_t sinceUtc = 0, askedUtc = 0;    // UTC in ticks
     bool isLogin = false, hasSignedInAnew = false;
     // `isInLine`: the call waits until it is the session's oldest call without a reply, or until the program
@@ -107,7 +107,7 @@ class AccountClient {
     bool isUnderWay = false, isInLine = false;
     bool isOvertaken = false, isAccountLost = false;
     std::optional<ServiceReply> heard = {};  // received, but not processed yet
-    std::optional<NumberedReply> reply = {};
+    std::optional<VersionedReply> reply = {};
   };
   using Queue = std::deque<std::shared_ptr<Pending>>;
   static std::string PathOf(std::string_view name) { return "/account/" + std::string(name); }
@@ -116,7 +116,7 @@ class AccountClient {
   void Ask(const std::shared_ptr<Pending>& pending);
   void Read(Pending& pending);
   void AskAgain();
-  bool Repeats(Queue::iterator place, const std::shared_ptr<Pending>& pending);
+  bool SignInAndRepeat(Queue::iterator place, const std::shared_ptr<Pending>& pending);
   void Start(std::string_view name, std::string body, SessionUse session,
              std::function<void(const AccountReply&)> finish);
   void KeepSession(const AccountReply& login);
@@ -129,7 +129,7 @@ class AccountClient {
   std::optional<Login> m_login;       // used to sign in again when the session has expired
   Queue m_pending;
   int m_session = 0;
-  AskingPace m_pace{{.seconds = 20, .longestPause = 0.5f}};  // shared by all pending calls
+  RetryTimer m_pace{{.seconds = 20, .longestPause = 0.5f}};  // shared by all pending calls
   bool m_listening = false, m_isServed = true;
   AccountErrorCode m_loginError{};
 };

@@ -4,7 +4,7 @@
 
 #include "engine/describe.h"
 #include "engine/ordered_map.h"
-#include "online/asking.h"
+#include "online/retry.h"
 
 namespace Viza {
 
@@ -56,9 +56,10 @@ constexpr bool IsOutage(AccountErrorCode error) {
 }
 /// Returns how a call with this error ended. UnknownError counts as no reply, because the server can fail
 /// temporarily.
-constexpr Heard HeardOf(AccountErrorCode error) {
-  if (error == AccountErrorCode::None) return Heard::Answer;
-  return IsOutage(error) || error == AccountErrorCode::UnknownError ? Heard::Nothing : Heard::Refusal;
+constexpr RequestResult RequestResultOf(AccountErrorCode error) {
+  if (error == AccountErrorCode::None) return RequestResult::Succeeded;
+  return IsOutage(error) || error == AccountErrorCode::UnknownError ? RequestResult::NoReply
+                                                                    : RequestResult::Refused;
 }
 
 /// Why a call to the account service failed.

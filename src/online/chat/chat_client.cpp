@@ -13,7 +13,7 @@ static PerWorld<OpenRoomLink> s_openLink;
 
 struct ChatClient::Connection {
   ChatListener& listener;
-  std::unique_ptr<RoomLink> link = {};
+  std::unique_ptr<RoomConnection> link = {};
   bool isWelcome = false;
   std::string user = {};
   std::optional<ChatChannel> channel = {};  // the channel of the player's clan
@@ -21,7 +21,7 @@ struct ChatClient::Connection {
   template <class Kind>
   bool Send(const Kind& ask) {
     Bytes message;
-    if (!link || !WriteRoomMessage<ChatAsk::Any>(ask, message)) return false;
+    if (!link || !WriteRoomMessage<ChatToServer::Any>(ask, message)) return false;
     message.insert(message.begin(), kChatMark);
     link->Send(std::move(message), Delivery::Sure);
     return true;
@@ -33,30 +33,30 @@ struct ChatClient::Connection {
     isWelcome = false;
   }
 
-  void Hear(ChatNews::Welcome&) {
+  void Hear(ChatToClient::Welcome&) {
     isWelcome = true;
     listener.OnConnected();
   }
-  void Hear(ChatNews::Refused&) {
+  void Hear(ChatToClient::Refused&) {
     Close();
     listener.OnDisconnected(true);
   }
-  void Hear(ChatNews::Subscribed& news) {
+  void Hear(ChatToClient::Subscribed& news) {
     channel = {news.channel, std::move(news.users)};
     listener.OnSubscribed(news.channel);
   }
-  void Hear(ChatNews::Unsubscribed& news) {
+  void Hear(ChatToClient::Unsubscribed& news) {
     if (IsIn(news.channel)) channel.reset();
     listener.OnUnsubscribed(news.channel);
   }
-  void Hear(ChatNews::UserChanged& news) {
+  void Hear(ChatToClient::UserChanged& news) {
     if (!IsIn(news.channel)) return;
     std::erase(channel->Subscribers, news.user);
     if (news.isThere) channel->Subscribers.push_back(news.user);
     news.isThere ? listener.OnUserSubscribed(news.channel, news.user)
                  : listener.OnUserUnsubscribed(news.channel, news.user);
   }
-  void Hear(ChatNews::Said& news) {
+  void Hear(ChatToClient::Said& news) {
     if (IsIn(news.channel)) listener.OnGetMessage(news.channel, news.text);
   }
 };
@@ -70,7 +70,7 @@ bool ChatClient::Connect(const std::string& userId, const std::string& token) {
   if (m_connection->link || !*s_openLink) return false;
   m_connection->link = (*s_openLink)();
   m_connection->user = userId;
-  return m_connection->Send(ChatAsk::Hello{userId, token});
+  return m_connection->Send(ChatToServer::Hello{userId, token});
 }
 
 void ChatClient::Disconnect() {
@@ -80,7 +80,7 @@ void ChatClient::Disconnect() {
 
 void ChatClient::Service() {
   Bytes message;
-  ChatNews::Any news;
+  ChatToClient::Any news;
   while (m_connection->link && m_connection->link->Next(message)) {
     if (ReadRoomMessage(message, news))
       std::visit([this](auto& item) { m_connection->Hear(item); }, news);
@@ -99,16 +99,16 @@ const ChatChannel* ChatClient::TryGetChannel(const std::string& name) const {
 }
 
 bool ChatClient::Subscribe(const std::string& channel) {
-  return CanChat() && m_connection->Send(ChatAsk::Subscribe{channel});
+  return CanChat() && m_connection->Send(ChatToServer::Subscribe{channel});
 }
 bool ChatClient::Unsubscribe(const std::string& channel) {
   if (!CanChat()) return false;
   if (m_connection->IsIn(channel)) m_connection->channel.reset();
-  return m_connection->Send(ChatAsk::Unsubscribe{channel});
+  return m_connection->Send(ChatToServer::Unsubscribe{channel});
 }
 bool ChatClient::PublishMessage(const std::string& channel, const std::string& text, bool forward) {
   return CanChatInChannel(channel) && text.size() <= kLongestChatText &&
-         m_connection->Send(ChatAsk::Publish{channel, text, forward});
+         m_connection->Send(ChatToServer::Publish{channel, text, forward});
 }
 
 }  // namespace Viza

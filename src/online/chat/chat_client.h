@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "online/rooms/room_link.h"
+#include "online/rooms/room_connection.h"
 
 namespace Viza {
 

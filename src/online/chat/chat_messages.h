@@ -9,7 +9,7 @@ namespace Viza {
 inline constexpr std::uint8_t kChatMark = 0xFF;
 inline constexpr std::size_t kLongestChatText = 4'096;
 
-namespace ChatAsk {
+namespace ChatToServer {
 struct Hello {
   std::string user, token;
 };
@@ -28,9 +28,9 @@ struct Publish {
 };
 BOOST_DESCRIBE_STRUCT(Publish, (), (channel, text, forward))
 using Any = std::variant<Hello, Subscribe, Unsubscribe, Publish>;
-}  // namespace ChatAsk
+}  // namespace ChatToServer
 
-namespace ChatNews {
+namespace ChatToClient {
 struct Welcome {};
 BOOST_DESCRIBE_STRUCT(Welcome, (), ())
 struct Refused {};  // wrong user id or token
@@ -56,6 +56,6 @@ struct Said {
 };
 BOOST_DESCRIBE_STRUCT(Said, (), (channel, text))
 using Any = std::variant<Welcome, Refused, Subscribed, Unsubscribed, UserChanged, Said>;
-}  // namespace ChatNews
+}  // namespace ChatToClient
 
 }  // namespace Viza

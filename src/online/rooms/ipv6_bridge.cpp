@@ -91,7 +91,7 @@ Ipv6Bridge::Ipv6Bridge(End end, const std::string& address, int port)
     m_library.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
     m_library.sin_port = distant.sin6_port;
   } else {
-    Welcome(distant);
+    AddMapping(distant);
   }
   m_thread = std::thread([this] { Run(); });
 }
@@ -156,7 +156,7 @@ void Ipv6Bridge::CarryOut() {
 /// the function returns -1 for it.
 int Ipv6Bridge::NumberOf(const sockaddr_in6& address) {
   const auto known = m_numbers.find(KeyOf(address));
-  if (known == m_numbers.end()) return m_end == End::Services ? Welcome(address) : -1;
+  if (known == m_numbers.end()) return m_end == End::Services ? AddMapping(address) : -1;
   m_places[static_cast<std::size_t>(known->second)].isInUse = true;
   return known->second;
 }
@@ -164,7 +164,7 @@ int Ipv6Bridge::NumberOf(const sockaddr_in6& address) {
 /// Assigns a place to a new address. If all places are taken, it reuses one whose client has sent nothing
 /// since this function last checked it. Clients that are playing send several packets a second. New addresses
 /// aren't refused, because packets with forged senders could use up all places.
-int Ipv6Bridge::Welcome(const sockaddr_in6& address) {
+int Ipv6Bridge::AddMapping(const sockaddr_in6& address) {
   std::size_t number = m_places.size();
   if (number < m_networks.size()) {
     m_places.emplace_back();

@@ -42,7 +42,7 @@ class Ipv6Bridge {
   void CarryIn();
   void CarryOut();
   int NumberOf(const sockaddr_in6& address);
-  int Welcome(const sockaddr_in6& address);
+  int AddMapping(const sockaddr_in6& address);
 
   const End m_end;
   int m_distant = -1, m_near = -1, m_ending = -1;

@@ -15,7 +15,7 @@ namespace Viza {
 
 /// Sets the library's clock to the time since the machine started, including sleep. By default, the library
 /// uses the system time, which can be changed while the program runs.
-void KeepNetworkTime() {
+void UpdateNetworkClock() {
   timespec now{};
   clock_gettime(CLOCK_BOOTTIME, &now);
   enet_time_set(static_cast<enet_uint32>(now.tv_sec * 1'000 + now.tv_nsec / 1'000'000));
@@ -30,7 +30,7 @@ static enet_uint32 TimeSince(enet_uint32 then) {
 void StartNetwork() {
   static const bool isStarted = enet_initialize() == 0;
   if (!isStarted) throw std::runtime_error("Cannot initialize the network library");
-  KeepNetworkTime();  // must be called before a host stores its first time
+  UpdateNetworkClock();  // must be called before a host stores its first time
 }
 
 void SendPacket(ENetPeer& peer, std::span<const std::uint8_t> message, Delivery delivery,
@@ -53,7 +53,7 @@ void Hear(ENetPeer& peer) { peer.data = reinterpret_cast<void*>(std::uintptr_t{e
 
 static constexpr enet_uint32 kPatience = 4'000;
 
-bool IsSilent(const ENetPeer& peer) {
+bool HasTimedOut(const ENetPeer& peer) {
   const auto heardAt = static_cast<enet_uint32>(reinterpret_cast<std::uintptr_t>(peer.data));
   return peer.state == ENET_PEER_STATE_CONNECTED &&
          std::min(TimeSince(heardAt), TimeSince(peer.lastReceiveTime)) > kPatience;
@@ -61,7 +61,7 @@ bool IsSilent(const ENetPeer& peer) {
 
 /// Extends the library's own timeout. The library judges a connection by single messages, so it would give up
 /// on a network that is merely bad.
-void JudgeBySilence(ENetPeer& peer) {
+void ExtendLibraryTimeout(ENetPeer& peer) {
   enet_peer_timeout(&peer, 1'000'000, 60'000, 60'000);
   Hear(peer);
 }
@@ -69,7 +69,7 @@ void JudgeBySilence(ENetPeer& peer) {
 /// Makes the library resend a lost message as soon as its acknowledgement is overdue. By default, it waits
 /// twice as long after each loss, up to many seconds. Later messages of the same channel wait for the lost
 /// one, so the opponent's board freezes.
-void Hurry(ENetPeer& peer) {
+void ShortenResendTimeout(ENetPeer& peer) {
   if (peer.state != ENET_PEER_STATE_CONNECTED || enet_list_empty(&peer.sentReliableCommands)) return;
   constexpr enet_uint32 kFrames = 50;  // milliseconds; a game reads its messages only once per frame
   const enet_uint32 overdue = peer.roundTripTime + 4 * peer.roundTripTimeVariance + kFrames;
@@ -87,7 +87,7 @@ void Hurry(ENetPeer& peer) {
 
 namespace {
 
-class NetworkLink : public RoomLink {
+class NetworkLink : public RoomConnection {
  public:
   NetworkLink(const std::string& host, int port) {
     StartNetwork();
@@ -122,9 +122,9 @@ class NetworkLink : public RoomLink {
     return true;
   }
   bool IsLost() const override { return m_state != State::Opening && m_state != State::Standing; }
-  std::optional<RoomObstacle> Obstacle() const override {
+  std::optional<ConnectError> Obstacle() const override {
     if (m_state != State::Unreachable && m_state != State::Crowded) return {};
-    return RoomObstacle{m_address, m_state == State::Crowded};
+    return ConnectError{m_address, m_state == State::Crowded};
   }
   void Flush() override {
     if (m_host) enet_host_flush(m_host);
@@ -140,17 +140,17 @@ class NetworkLink : public RoomLink {
     Crowded,      // the server has too many connections from the client's network
   };
   void Poll() {
-    KeepNetworkTime();
+    UpdateNetworkClock();
     // If Poll wasn't called for a long time, the server has dropped the connection, even if old messages can
     // still be read here.
     if (m_state == State::Standing && TimeSince(m_polledAt) > kPatience) m_state = State::Broken;
     m_polledAt = enet_time_get();
-    if (m_peer) Hurry(*m_peer);
+    if (m_peer) ShortenResendTimeout(*m_peer);
     ENetEvent event;
     while (!IsLost() && enet_host_service(m_host, &event, 0) > 0) {
       if (event.type == ENET_EVENT_TYPE_CONNECT) {
         m_state = State::Standing;
-        JudgeBySilence(*m_peer);
+        ExtendLibraryTimeout(*m_peer);
         for (const auto& message : std::exchange(m_early, {})) SendPacket(*m_peer, message, Delivery::Sure);
       } else if (event.type == ENET_EVENT_TYPE_DISCONNECT) {
         m_state = event.data == kCrowd        ? State::Crowded
@@ -162,7 +162,7 @@ class NetworkLink : public RoomLink {
         enet_packet_destroy(event.packet);
       }
     }
-    if (m_state == State::Standing && IsSilent(*m_peer)) m_state = State::Broken;
+    if (m_state == State::Standing && HasTimedOut(*m_peer)) m_state = State::Broken;
   }
 
   std::string m_address;
@@ -177,7 +177,7 @@ class NetworkLink : public RoomLink {
 
 }  // namespace
 
-std::unique_ptr<RoomLink> OpenNetworkLink(const std::string& host, int port) {
+std::unique_ptr<RoomConnection> OpenNetworkLink(const std::string& host, int port) {
   return std::make_unique<NetworkLink>(host, port);
 }
 

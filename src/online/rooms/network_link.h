@@ -4,7 +4,7 @@
 #include <span>
 #include <string>
 
-#include "online/rooms/room_link.h"
+#include "online/rooms/room_connection.h"
 
 struct _ENetPeer;
 
@@ -12,7 +12,7 @@ namespace Viza {
 
 /// Connects to a room service over the network; IsLost reports later whether that failed. The address must be
 /// numeric, because looking up a name can take many frames.
-std::unique_ptr<RoomLink> OpenNetworkLink(const std::string& address, int port);
+std::unique_ptr<RoomConnection> OpenNetworkLink(const std::string& address, int port);
 
 // The server uses the declarations below too.
 inline constexpr std::size_t kNetworkChannels = 2;  // one for each type of delivery
@@ -21,20 +21,20 @@ inline constexpr std::uint32_t kCrowd = 1;  // too many connections from its net
 inline constexpr std::uint32_t kFull = 2;   // too many connections in total
 void StartNetwork();
 /// Updates the network library's clock. Must be called regularly.
-void KeepNetworkTime();
+void UpdateNetworkClock();
 /// `waiting`, if not null, counts the bytes of the messages that the library still holds. It must outlive the
 /// connection.
 void SendPacket(_ENetPeer& peer, std::span<const std::uint8_t> message, Delivery delivery,
                 std::size_t* waiting = nullptr);
-/// Extends the library's own timeout, because IsSilent detects a lost connection better. Must be called when
-/// the connection has been established.
-void JudgeBySilence(_ENetPeer& peer);
+/// Extends the library's own timeout, because HasTimedOut detects a lost connection better. Must be called
+/// when the connection has been established.
+void ExtendLibraryTimeout(_ENetPeer& peer);
 /// Resends lost messages sooner than the library would. Must be called regularly.
-void Hurry(_ENetPeer& peer);
+void ShortenResendTimeout(_ENetPeer& peer);
 /// Notes that the other end is alive. Must be called for every received message.
 void Hear(_ENetPeer& peer);
 /// Whether nothing was received for several seconds. A lost connection must be noticed soon, so that another
 /// client can take over as the battle's master.
-bool IsSilent(const _ENetPeer& peer);
+bool HasTimedOut(const _ENetPeer& peer);
 
 }  // namespace Viza

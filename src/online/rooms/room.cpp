@@ -1,6 +1,6 @@
 #include "online/rooms/room.h"
 
-#include "engine/letters.h"
+#include "engine/string_utils.h"
 #include "online/rooms/room_client.h"
 
 namespace Viza {

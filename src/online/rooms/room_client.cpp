@@ -8,7 +8,7 @@
 #include "engine/stage.h"
 #include "engine/templates.h"
 #include "engine/world.h"
-#include "online/conversation.h"
+#include "online/protocol_version.h"
 
 namespace Viza {
 
@@ -17,7 +17,7 @@ static constexpr std::int32_t kPingInterval = 1'000;
 static constexpr std::int32_t kOnlyActor = 1;
 
 /// Replaces the connection while offline.
-class OfflineLink : public RoomLink {
+class OfflineLink : public RoomConnection {
  public:
   void Send(Bytes, Delivery) override {}
   bool Next(Bytes&) override { return false; }
@@ -38,11 +38,11 @@ void RoomCallbacks::OnDisabled() { std::erase(RoomClient::Instance().m_callbacks
 bool RoomClient::Connect() {
   if (m_offline) Close(DisconnectCause::ByClient);
   if (m_link || !identity || !m_openLink) return false;
-  std::unique_ptr<RoomLink> link = m_openLink();
+  std::unique_ptr<RoomConnection> link = m_openLink();
   if (!link) return false;
   m_link = std::make_unique<LaggingLink>(std::move(link), lag);
-  m_link->Send(NameConversation(), Delivery::Sure);
-  Send(Ask::Hello{identity->userId, identity->token});
+  m_link->Send(WriteVersionMessage(), Delivery::Sure);
+  Send(ToServer::Hello{identity->userId, identity->token});
   KeepDispatching();
   return true;
 }
@@ -64,7 +64,7 @@ void RoomClient::Close(DisconnectCause cause) {
   m_regionsPinged.Clear();
   m_pongs = 0;
   m_ownNews.clear();
-  m_heardOwn = 0;
+  m_nextLocalMessage = 0;
   if (!std::exchange(m_offline, false)) Tell(&RoomCallbacks::OnDisconnected, cause);
 }
 
@@ -108,11 +108,11 @@ void RoomClient::KeepAlive(double secondsAsleep) {
 
 // ---- Rooms
 
-bool RoomClient::Enter(Entering how, std::string_view name, RoomOptions options) {
+bool RoomClient::Enter(EnterMode how, std::string_view name, RoomOptions options) {
   if (m_state != State::InLobby || m_closing) return false;
   m_roomName = name;
   if (m_offline) {
-    News::Entered room{
+    ToClient::Entered room{
         .isNew = true, .firstNumber = 1, .actor = kOnlyActor, .master = kOnlyActor, .startedAt = 0};
     room.maxPlayers = options.maxPlayers;
     room.isOpen = options.isOpen;
@@ -120,7 +120,7 @@ bool RoomClient::Enter(Entering how, std::string_view name, RoomOptions options)
     room.properties = std::move(options.properties);
     EnterRoom(room);  // immediately, because callers write their first properties right away
     World::Current().GetClock().SetRoomMilliseconds(kRoomClockStart);
-  } else if (name.empty() || !Send(Ask::Enter{how, std::string(name), std::move(options)})) {
+  } else if (name.empty() || !Send(ToServer::Enter{how, std::string(name), std::move(options)})) {
     return false;
   }
   m_state = State::Entering;
@@ -128,26 +128,26 @@ bool RoomClient::Enter(Entering how, std::string_view name, RoomOptions options)
 }
 
 bool RoomClient::CreateRoom(std::string_view name, RoomOptions options) {
-  return Enter(Entering::Create, name, std::move(options));
+  return Enter(EnterMode::Create, name, std::move(options));
 }
-bool RoomClient::JoinRoom(std::string_view name) { return Enter(Entering::Join, name, {}); }
+bool RoomClient::JoinRoom(std::string_view name) { return Enter(EnterMode::Join, name, {}); }
 bool RoomClient::JoinOrCreateRoom(std::string_view name, RoomOptions options) {
-  return Enter(Entering::JoinOrCreate, name, std::move(options));
+  return Enter(EnterMode::JoinOrCreate, name, std::move(options));
 }
-bool RoomClient::RejoinRoom(std::string_view name) { return Enter(Entering::Rejoin, name, {}); }
+bool RoomClient::RejoinRoom(std::string_view name) { return Enter(EnterMode::Rejoin, name, {}); }
 
 bool RoomClient::LeaveRoom() {
   if (m_state == State::Leaving) return true;  // the client has already asked to leave
-  if (!m_room || !Send(Ask::Leave{})) return false;
-  if (m_offline) TellSelf(News::Left{});
+  if (!m_room || !Send(ToServer::Leave{})) return false;
+  if (m_offline) QueueLocalMessage(ToClient::Left{});
   m_room->m_masterActor = 0;
   m_state = State::Leaving;
   return true;
 }
 
 void RoomClient::SetOpen(bool isOpen) {
-  if (m_offline) return TellSelf(News::OpenChanged{isOpen});
-  Send(Ask::SetOpen{isOpen});
+  if (m_offline) return QueueLocalMessage(ToClient::OpenChanged{isOpen});
+  Send(ToServer::SetOpen{isOpen});
 }
 
 /// Makes another member the master. First sends the current states of the room's objects, because the new
@@ -155,15 +155,15 @@ void RoomClient::SetOpen(bool isOpen) {
 void RoomClient::GiveMaster(int actor) {
   if (!IsMaster() || m_offline) return;
   m_objects.Stream();
-  if (Send(Ask::GiveMaster{actor})) m_room->m_masterActor = actor;
+  if (Send(ToServer::GiveMaster{actor})) m_room->m_masterActor = actor;
 }
 
 void RoomClient::Write(RoomProperties& properties, int target, RoomTable change, bool forward) {
   if (m_offline) {
     properties.Write(change);
-    return TellSelf(News::Changed{kOnlyActor, target, std::move(change)});
+    return QueueLocalMessage(ToClient::Changed{kOnlyActor, target, std::move(change)});
   }
-  const Ask::Write write{target, forward, std::move(change)};
+  const ToServer::Write write{target, forward, std::move(change)};
   if (Send(write)) {
     properties.Write(write.change);
   } else if (m_link) {
@@ -172,16 +172,17 @@ void RoomClient::Write(RoomProperties& properties, int target, RoomTable change,
   }
 }
 
-void RoomClient::RaiseEvent(int code, RoomTable content, Keeping keeping) {
-  if (m_offline && keeping == Keeping::TakeBack) return;
+void RoomClient::RaiseEvent(int code, RoomTable content, EventCaching keeping) {
+  if (m_offline && keeping == EventCaching::RemoveStored) return;
   if (m_offline && m_room)
-    return TellSelf(News::Raised{kOnlyActor, static_cast<std::uint8_t>(code), std::move(content)});
-  if (m_room && !Send(Ask::Raise{static_cast<std::uint8_t>(code), keeping, std::move(content)}))
+    return QueueLocalMessage(
+        ToClient::Raised{kOnlyActor, static_cast<std::uint8_t>(code), std::move(content)});
+  if (m_room && !Send(ToServer::Raise{static_cast<std::uint8_t>(code), keeping, std::move(content)}))
     LogWarning("Cannot send a room event: it is too long, too deeply nested or contains an invalid number");
 }
 
 void RoomClient::Call(int target, std::string_view name, RoomValues values) {
-  if (!Send(Ask::Call{target, std::string(name), std::move(values)}))
+  if (!Send(ToServer::Call{target, std::string(name), std::move(values)}))
     LogWarning(
         "Cannot send a call to another player: it is too long, too deeply nested or contains an invalid "
         "number");
@@ -228,21 +229,21 @@ void RoomClient::KeepDispatching() {
 
 /// Queues a message of this client to itself while offline. It isn't serialised, which makes simulated
 /// battles faster. Like a message from the server, it is processed later.
-void RoomClient::TellSelf(News::Any news) { m_ownNews.push_back(std::move(news)); }
+void RoomClient::QueueLocalMessage(ToClient::Any news) { m_ownNews.push_back(std::move(news)); }
 
-bool RoomClient::Next(News::Any& news) {
-  if (m_heardOwn < m_ownNews.size()) {
-    news = std::move(m_ownNews[m_heardOwn++]);
+bool RoomClient::Next(ToClient::Any& news) {
+  if (m_nextLocalMessage < m_ownNews.size()) {
+    news = std::move(m_ownNews[m_nextLocalMessage++]);
     return true;
   }
   m_ownNews.clear();
-  m_heardOwn = 0;
+  m_nextLocalMessage = 0;
   while (m_link->Next(m_in)) {
-    if (const auto conversation = ReadConversation(m_in)) {
-      if (*conversation == kConversation) continue;
+    if (const auto conversation = ReadVersionMessage(m_in)) {
+      if (*conversation == kProtocolVersion) continue;
       // The server uses another protocol version. The client then requests a new token, and the reply shows
       // whether the game or the server must be updated.
-      news = News::Refused{};
+      news = ToClient::Refused{};
       return true;
     }
     if (ReadRoomMessage(m_in, news)) return true;
@@ -260,7 +261,7 @@ void RoomClient::Dispatch() {
     Tell(&RoomCallbacks::OnCreatedRoom);
     Tell(&RoomCallbacks::OnJoinedRoom);
   }
-  for (News::Any news; m_link && !m_closing && !IsLoadingScene() && Next(news);) {
+  for (ToClient::Any news; m_link && !m_closing && !IsLoadingScene() && Next(news);) {
     const std::shared_ptr<Room> heardOf = m_room;  // keeps the room alive during the callbacks
     std::visit([this](auto& item) { Hear(item); }, news);
   }
@@ -277,11 +278,11 @@ void RoomClient::KeepTime() {
   const std::int64_t now = World::Current().GetClock().SystemMilliseconds();
   if (m_pongs == 0 || m_regionsPinged || now - m_lastPing >= kPingInterval) {
     m_lastPing = now;
-    Send(Ask::Ping{now}, Delivery::Latest);
+    Send(ToServer::Ping{now}, Delivery::Latest);
     SendAllNow();
   }
   if (m_pongs == 0) return;
-  SteerClock(m_state == State::Arriving);
+  SyncClock(m_state == State::Arriving);
   if (m_state != State::Arriving) return;
   m_state = State::InLobby;
   Tell(&RoomCallbacks::OnConnectedToMaster);
@@ -291,7 +292,7 @@ void RoomClient::KeepTime() {
 /// the smallest difference between the server's time and the time of sending, because that ping arrived
 /// fastest. The difference includes the ping's travel time to the server, which is therefore subtracted. The
 /// travel time is half of the round trip, without the frame that passes before this client reads the reply.
-void RoomClient::SteerClock(bool begin) {
+void RoomClient::SyncClock(bool begin) {
   constexpr int kFrame = 20;
   Clock& clock = World::Current().GetClock();
   const auto pongs = static_cast<std::ptrdiff_t>(std::min(m_pongs, kPings));
@@ -300,7 +301,7 @@ void RoomClient::SteerClock(bool begin) {
   std::int64_t now = clock.SystemMilliseconds() + least(m_offsets) - wayThere;
   if (m_room) now += kRoomClockStart - m_roomStart;
   constexpr std::int64_t kLongestRoom = 1 << 30;
-  clock.FollowRoom(static_cast<std::int32_t>(std::clamp<std::int64_t>(now, 1, kLongestRoom)), begin);
+  clock.SyncRoomTime(static_cast<std::int32_t>(std::clamp<std::int64_t>(now, 1, kLongestRoom)), begin);
 }
 
 }  // namespace Viza

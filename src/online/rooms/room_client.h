@@ -13,7 +13,7 @@
 #include "online/rooms/lagging_link.h"
 #include "online/rooms/room.h"
 #include "online/rooms/room_callbacks.h"
-#include "online/rooms/room_link.h"
+#include "online/rooms/room_connection.h"
 #include "online/rooms/room_objects.h"
 
 namespace Engine {
@@ -59,7 +59,7 @@ class RoomClient : public Referable {
   bool IsReady() const { return m_state >= State::InLobby; }
   bool IsDisconnected() const { return !m_link || m_offline; }
   /// The network problem that prevented the last connection; empty after a successful one.
-  const std::optional<RoomObstacle>& Obstacle() const { return m_obstacle; }
+  const std::optional<ConnectError>& Obstacle() const { return m_obstacle; }
   RoomServer Server() const;
   const std::string& Region() const { return m_region; }
   const std::vector<RoomRegion>& Regions() const { return m_regions; }
@@ -91,7 +91,7 @@ class RoomClient : public Referable {
 
   /// Sends an event to all members, including this client, or removes stored events, depending on `keeping`.
   /// The server only accepts this from the master.
-  void RaiseEvent(int code, RoomTable content, Keeping keeping = Keeping::Pass);
+  void RaiseEvent(int code, RoomTable content, EventCaching keeping = EventCaching::SendOnly);
 
   /// The objects that all members have, such as monsters.
   RoomObjects& Objects() { return m_objects; }
@@ -119,7 +119,7 @@ class RoomClient : public Referable {
     Leaving,  // LeaveRoom was called, but the room still exists here
   };
 
-  bool Enter(Entering how, std::string_view name, RoomOptions options);
+  bool Enter(EnterMode how, std::string_view name, RoomOptions options);
   void SetOpen(bool isOpen);
   void GiveMaster(int actor);
   void Call(int target, std::string_view name, RoomValues values);
@@ -128,39 +128,39 @@ class RoomClient : public Referable {
   bool Send(const Kind& ask, Delivery delivery = Delivery::Sure);
   void Close(DisconnectCause cause);
 
-  bool Next(News::Any& news);
-  void TellSelf(News::Any news);
+  bool Next(ToClient::Any& news);
+  void QueueLocalMessage(ToClient::Any news);
   void KeepDispatching();
   void Dispatch();
   void KeepTime();
-  void SteerClock(bool begin);
+  void SyncClock(bool begin);
   void FollowScene(const RoomTable& change);
 
-  void Hear(News::Welcome&);
-  void Hear(News::Refused&);
-  void Hear(News::Replaced&);
-  void Hear(News::Pong&);
-  void Hear(News::Entered&);
-  void Hear(News::NotEntered&);
-  void Hear(News::Left&);
-  void Hear(News::PresenceChanged&);
-  void Hear(News::MasterChanged&);
-  void Hear(News::OpenChanged&);
-  void Hear(News::Changed&);
-  void Hear(News::Raised&);
-  void Hear(News::Instantiated& news) { m_objects.Hear(news); }
-  void Hear(News::Destroyed& news) { m_objects.Hear(news); }
-  void Hear(News::Stream& news) { m_objects.Hear(news); }
-  void Hear(News::Called&);
-  void Hear(News::Pushed&);
-  void EnterRoom(News::Entered& news);
+  void Hear(ToClient::Welcome&);
+  void Hear(ToClient::Refused&);
+  void Hear(ToClient::Replaced&);
+  void Hear(ToClient::Pong&);
+  void Hear(ToClient::Entered&);
+  void Hear(ToClient::NotEntered&);
+  void Hear(ToClient::Left&);
+  void Hear(ToClient::PresenceChanged&);
+  void Hear(ToClient::MasterChanged&);
+  void Hear(ToClient::OpenChanged&);
+  void Hear(ToClient::Changed&);
+  void Hear(ToClient::Raised&);
+  void Hear(ToClient::Instantiated& news) { m_objects.Hear(news); }
+  void Hear(ToClient::Destroyed& news) { m_objects.Hear(news); }
+  void Hear(ToClient::Stream& news) { m_objects.Hear(news); }
+  void Hear(ToClient::Called&);
+  void Hear(ToClient::Pushed&);
+  void EnterRoom(ToClient::Entered& news);
   void EndRoom();
   template <class... Args, class... Given>
   void Tell(void (RoomCallbacks::*call)(Args...), Given&&... given);
 
   OpenRoomLink m_openLink;
-  std::unique_ptr<RoomLink> m_link;
-  std::optional<RoomObstacle> m_obstacle;
+  std::unique_ptr<RoomConnection> m_link;
+  std::optional<ConnectError> m_obstacle;
   State m_state{};
   bool m_offline = false;
   bool m_closing = false;      // the client will disconnect before it processes more messages
@@ -182,15 +182,15 @@ class RoomClient : public Referable {
   std::shared_ptr<SceneLoad> m_sceneLoad;
   std::vector<Ref<RoomCallbacks>> m_callbacks;
   Bytes m_in;
-  std::vector<News::Any> m_ownNews;  // offline: what this client has sent to itself
-  std::size_t m_heardOwn = 0;        // how many of `m_ownNews` are processed
+  std::vector<ToClient::Any> m_ownNews;  // offline: what this client has sent to itself
+  std::size_t m_nextLocalMessage = 0;    // how many of `m_ownNews` are processed
 };
 
 template <class Kind>
 bool RoomClient::Send(const Kind& ask, Delivery delivery) {
   if (m_offline) return true;  // there are no other members
   Bytes message;
-  if (!m_link || !WriteRoomMessage<Ask::Any>(ask, message) || message.size() > kLongestRoomMessage)
+  if (!m_link || !WriteRoomMessage<ToServer::Any>(ask, message) || message.size() > kLongestRoomMessage)
     return false;
   m_link->Send(std::move(message), delivery);
   return true;

@@ -34,17 +34,17 @@ enum class RoomFailure : std::int16_t {
 DESCRIBE_ENUM(RoomFailure, NameTaken, Full, Closed, Missing, UnknownRejoiner, Excluded, StillActive,
               InactiveMember)
 
-enum class Entering : std::uint8_t { Create, Join, JoinOrCreate, Rejoin };
-DESCRIBE_ENUM(Entering, Create, Join, JoinOrCreate, Rejoin)
+enum class EnterMode : std::uint8_t { Create, Join, JoinOrCreate, Rejoin };
+DESCRIBE_ENUM(EnterMode, Create, Join, JoinOrCreate, Rejoin)
 
 enum class Presence : std::uint8_t { Active, Inactive, Gone };
 DESCRIBE_ENUM(Presence, Active, Inactive, Gone)
 
 /// What the server does with an event. Pass: sends it to all members. Keep: also stores it for members who
-/// enter later. TakeBack: doesn't send it, but removes the stored events that have the same code and contain
-/// all of its values.
-enum class Keeping : std::uint8_t { Pass, Keep, TakeBack };
-DESCRIBE_ENUM(Keeping, Pass, Keep, TakeBack)
+/// enter later. RemoveStored: doesn't send it, but removes the stored events that have the same code and
+/// contain all of its values.
+enum class EventCaching : std::uint8_t { SendOnly, SendAndStore, RemoveStored };
+DESCRIBE_ENUM(EventCaching, SendOnly, SendAndStore, RemoveStored)
 
 /// The options for creating a room. Room properties and stored events remain after the member who wrote them
 /// has left.
@@ -59,7 +59,7 @@ struct RoomOptions {
 };
 BOOST_DESCRIBE_STRUCT(RoomOptions, (), (maxPlayers, isOpen, playerTtl, emptyRoomTtl, properties))
 
-namespace Ask {
+namespace ToServer {
 struct Hello {
   std::string user, token;
 };
@@ -69,7 +69,7 @@ struct Ping {
 };
 BOOST_DESCRIBE_STRUCT(Ping, (), (sentAt))
 struct Enter {
-  Entering how;
+  EnterMode how;
   std::string name;
   RoomOptions options;
 };
@@ -84,7 +84,7 @@ struct Write {
 BOOST_DESCRIBE_STRUCT(Write, (), (target, forward, change))
 struct Raise {
   std::uint8_t code;
-  Keeping keeping;
+  EventCaching keeping;
   RoomTable content;
 };
 BOOST_DESCRIBE_STRUCT(Raise, (), (code, keeping, content))
@@ -120,9 +120,9 @@ struct Call {
 BOOST_DESCRIBE_STRUCT(Call, (), (target, name, values))
 using Any = std::variant<Hello, Ping, Enter, Leave, Write, Raise, GiveMaster, SetOpen, Instantiate, Destroy,
                          Stream, Call>;
-}  // namespace Ask
+}  // namespace ToServer
 
-namespace News {
+namespace ToClient {
 struct Welcome {
   RoomTexts regions;
 };
@@ -190,7 +190,7 @@ struct Raised {
 BOOST_DESCRIBE_STRUCT(Raised, (), (sender, code, content))
 struct Instantiated {
   std::int32_t sender;
-  Ask::Instantiate object;
+  ToServer::Instantiate object;
   std::int32_t stateAt;  // time on the room's clock
   Bytes state;           // the last state that the master has sent; empty for a new object
 };
@@ -199,7 +199,7 @@ struct Destroyed {
   std::uint32_t number;
 };
 BOOST_DESCRIBE_STRUCT(Destroyed, (), (number))
-using Ask::Stream;
+using ToServer::Stream;
 struct Called {
   std::int32_t sender;
   std::string name;
@@ -214,6 +214,6 @@ BOOST_DESCRIBE_STRUCT(Pushed, (), (action, value))
 using Any =
     std::variant<Welcome, Refused, Pong, Entered, NotEntered, Left, PresenceChanged, MasterChanged,
                  OpenChanged, Changed, Raised, Instantiated, Destroyed, Stream, Called, Pushed, Replaced>;
-}  // namespace News
+}  // namespace ToClient
 
 }  // namespace Viza

@@ -4,12 +4,12 @@
 #include "engine/clock.h"
 #include "engine/log.h"
 #include "engine/world.h"
-#include "online/kits/push_service.h"
+#include "online/platform/push_service.h"
 #include "online/rooms/room_client.h"
 
 namespace Viza {
 
-void RoomClient::Hear(News::Welcome& news) {
+void RoomClient::Hear(ToClient::Welcome& news) {
   m_obstacle.reset();
   m_state = State::Choosing;
   m_regions.clear();
@@ -22,8 +22,8 @@ void RoomClient::Hear(News::Welcome& news) {
   }
 }
 
-void RoomClient::Hear(News::Refused&) { Close(DisconnectCause::AuthenticationFailed); }
-void RoomClient::Hear(News::Replaced&) { Close(DisconnectCause::Replaced); }
+void RoomClient::Hear(ToClient::Refused&) { Close(DisconnectCause::AuthenticationFailed); }
+void RoomClient::Hear(ToClient::Replaced&) { Close(DisconnectCause::Replaced); }
 
 /// Whether the value can be a time of the server's or the client's clock.
 static bool IsTime(std::int64_t milliseconds) {
@@ -31,7 +31,7 @@ static bool IsTime(std::int64_t milliseconds) {
   return milliseconds >= 0 && milliseconds < kHundredYears;
 }
 
-void RoomClient::Hear(News::Pong& news) {
+void RoomClient::Hear(ToClient::Pong& news) {
   if (!IsTime(news.serviceTime) || !IsTime(news.sentAt))
     return LogWarning("The server sent an invalid room time");
   m_roundTripTime = static_cast<int>(World::Current().GetClock().SystemMilliseconds() - news.sentAt);
@@ -42,14 +42,14 @@ void RoomClient::Hear(News::Pong& news) {
   m_regionsPinged.Take()();
 }
 
-void RoomClient::EnterRoom(News::Entered& news) {
+void RoomClient::EnterRoom(ToClient::Entered& news) {
   m_room = std::make_shared<Room>(*this);
   m_room->m_name = m_roomName;
   m_room->m_maxPlayers = news.maxPlayers;
   m_room->m_isOpen = news.isOpen;
   m_room->m_localActor = news.actor;
   m_room->m_masterActor = news.master;
-  for (News::Member& state : news.members) {
+  for (ToClient::Member& state : news.members) {
     auto& member = *m_room->m_members.emplace_back(
         std::make_unique<RoomMember>(*m_room, state.actor, std::move(state.user)));
     member.m_isInactive = state.presence != Presence::Active;
@@ -65,31 +65,31 @@ void RoomClient::EndRoom() {
   m_room.reset();
 }
 
-void RoomClient::Hear(News::Entered& news) {
+void RoomClient::Hear(ToClient::Entered& news) {
   m_state = State::InRoom;
   m_roomStart = IsTime(news.startedAt) ? news.startedAt : 0;
   EnterRoom(news);
-  SteerClock(true);
+  SyncClock(true);
   if (news.isNew) Tell(&RoomCallbacks::OnCreatedRoom);
   Tell(&RoomCallbacks::OnJoinedRoom);
   if (m_room) FollowScene(news.properties);
 }
 
-void RoomClient::Hear(News::NotEntered& news) {
+void RoomClient::Hear(ToClient::NotEntered& news) {
   m_state = State::InLobby;
   const std::string message(NameOf(news.failure));
   Tell(news.wasCreating ? &RoomCallbacks::OnCreateRoomFailed : &RoomCallbacks::OnJoinRoomFailed, news.failure,
        message);
 }
 
-void RoomClient::Hear(News::Left&) {
+void RoomClient::Hear(ToClient::Left&) {
   EndRoom();
   m_state = State::InLobby;
-  if (!m_offline) SteerClock(true);
+  if (!m_offline) SyncClock(true);
   Tell(&RoomCallbacks::OnLeftRoom);
 }
 
-void RoomClient::Hear(News::PresenceChanged& news) {
+void RoomClient::Hear(ToClient::PresenceChanged& news) {
   if (!m_room) return;
   RoomMember* member = m_room->FindMember(news.actor);
   if (!member) {
@@ -109,17 +109,17 @@ void RoomClient::Hear(News::PresenceChanged& news) {
   Tell(&RoomCallbacks::OnPlayerLeftRoom, *member);
 }
 
-void RoomClient::Hear(News::MasterChanged& news) {
+void RoomClient::Hear(ToClient::MasterChanged& news) {
   if (!m_room) return;
   m_room->m_masterActor = news.actor;
   if (RoomMember* master = m_room->Master()) Tell(&RoomCallbacks::OnMasterSwitched, *master);
 }
 
-void RoomClient::Hear(News::OpenChanged& news) {
+void RoomClient::Hear(ToClient::OpenChanged& news) {
   if (m_room) m_room->m_isOpen = news.isOpen;
 }
 
-void RoomClient::Hear(News::Changed& news) {
+void RoomClient::Hear(ToClient::Changed& news) {
   if (!m_room) return;
   const bool isOwn = news.writer == m_room->m_localActor;
   if (news.target == 0) {
@@ -132,14 +132,16 @@ void RoomClient::Hear(News::Changed& news) {
   }
 }
 
-void RoomClient::Hear(News::Raised& news) {
+void RoomClient::Hear(ToClient::Raised& news) {
   if (m_room) Tell(&RoomCallbacks::OnEvent, news.code, news.content, m_room->FindMember(news.sender));
 }
 
-void RoomClient::Hear(News::Called& news) {
+void RoomClient::Hear(ToClient::Called& news) {
   if (m_room) Tell(&RoomCallbacks::OnCall, news.name, news.values, m_room->FindMember(news.sender));
 }
 
-void RoomClient::Hear(News::Pushed& news) { PushService::Instance().Receive({{news.action, news.value}}); }
+void RoomClient::Hear(ToClient::Pushed& news) {
+  PushService::Instance().Receive({{news.action, news.value}});
+}
 
 }  // namespace Viza

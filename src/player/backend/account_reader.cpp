@@ -13,7 +13,7 @@
 
 namespace Viza {
 
-void AccountReader::Answer(std::size_t count) {
+void AccountReader::RunCallbacks(std::size_t count) {
   const auto end = m_waiting.begin() + static_cast<std::ptrdiff_t>(count);
   const std::vector<Action> answered(m_waiting.begin(), end);
   m_waiting.erase(m_waiting.begin(), end);
@@ -26,31 +26,31 @@ Routine AccountReader::ReadWhileOld() {
   const auto isSignedIn = [] { return AccountClient::Instance().IsSignedIn(); };
   while (!m_waiting.empty()) {
     std::size_t count = m_waiting.size();
-    const auto attempt = [&](const OnHeard& end) {
+    const auto attempt = [&](const RequestCallback& end) {
       count = m_waiting.size();
       read(end);
     };
-    co_await GoOnAsking(attempt, {.isWanted = isSignedIn});
-    Answer(count);
+    co_await RunWithRetries(attempt, {.isWanted = isSignedIn});
+    RunCallbacks(count);
   }
 }
 
-void AccountReader::ReadAnew(Action then) {
+void AccountReader::Reload(Action then) {
   m_waiting.push_back(std::move(then));
   if (!m_reading.IsRunning()) Start(ReadWhileOld(), m_reading);
 }
 
 void AccountReader::ReadAfterFailure(std::string_view reason, Action then) {
-  if (reason != kOtherContent) return ReadAnew(std::move(then));
-  PlayFabCommunicator::LoadTitleData([this, then = std::move(then)](Heard) { ReadAnew(then); });
+  if (reason != kOtherContent) return Reload(std::move(then));
+  PlayFabCommunicator::LoadTitleData([this, then = std::move(then)](RequestResult) { Reload(then); });
 }
 
 Routine AccountReader::WaitUntilReady() {
   co_await Until{[] { return *isPlayerDataReady; }};
-  ReadAnew();
+  Reload();
   ClanComponent::Load();  // the account's data doesn't include the clan
 }
-void AccountReader::ReadOnceReady() { Start(WaitUntilReady(), m_untilReady); }
+void AccountReader::ReloadWhenReady() { Start(WaitUntilReady(), m_untilReady); }
 
 void AccountReader::End() {
   m_waiting.clear();
@@ -60,7 +60,7 @@ void AccountReader::End() {
 
 void AccountReader::WhenUpToDate(Action then) {
   if (m_waiting.empty()) return then();
-  ReadAnew([stopWaiting = ShowSpinner(), then = std::move(then)] {
+  Reload([stopWaiting = ShowSpinner(), then = std::move(then)] {
     stopWaiting();
     then();
   });

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "core/objects/persistent_singleton.h"
-#include "online/asking.h"
+#include "online/retry.h"
 
 namespace Viza {
 
@@ -16,8 +16,8 @@ class AccountReader : public PersistentSingleton<AccountReader> {
 
   Attempt read;  // set by AuthManager
 
-  void ReadAnew(Action then = {});
-  /// Like ReadAnew, after a failed server function. Loads the title data first if `reason` says that it has
+  void Reload(Action then = {});
+  /// Like Reload, after a failed server function. Loads the title data first if `reason` says that it has
   /// changed.
   void ReadAfterFailure(std::string_view reason, Action then);
   /// Calls back at once, unless a read is pending. In that case, shows a spinner and calls back after the
@@ -26,7 +26,7 @@ class AccountReader : public PersistentSingleton<AccountReader> {
   /// Reads the account and the clan once the player's data is ready. Call this after a late reply, for
   /// example to a request from an earlier session. The request may have changed the account after it was last
   /// read.
-  void ReadOnceReady();
+  void ReloadWhenReady();
   /// Call this at the end of the session. Stops reading and drops all callbacks, so that nothing requested in
   /// this session is bought in the next one.
   void End();
@@ -34,7 +34,7 @@ class AccountReader : public PersistentSingleton<AccountReader> {
  private:
   Routine ReadWhileOld();
   Routine WaitUntilReady();
-  void Answer(std::size_t count);
+  void RunCallbacks(std::size_t count);
 
   // Called after the next read; if not empty, the displayed data may be out of date
   std::vector<Action> m_waiting;

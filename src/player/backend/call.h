@@ -62,18 +62,19 @@ void Call(const Function& function, std::function<void(const typename Function::
 template <class Function>
 Routine CallUntilAnswered(Function function, std::function<void(const typename Function::Reply&)> onReply,
                           ErrorAction onRefused = {}) {
-  return GoOnAsking([=, onReply = std::move(onReply), onRefused = std::move(onRefused)](const OnHeard& end) {
-    Call(
-        function,
-        [=](const auto& reply) {
-          Run(onReply, reply);
-          end(Heard::Answer);
-        },
-        [=](const std::string& reason, Heard heard) {
-          if (heard == Heard::Refusal) onRefused(reason);
-          end(heard);
-        });
-  });
+  return RunWithRetries(
+      [=, onReply = std::move(onReply), onRefused = std::move(onRefused)](const RequestCallback& end) {
+        Call(
+            function,
+            [=](const auto& reply) {
+              Run(onReply, reply);
+              end(RequestResult::Succeeded);
+            },
+            [=](const std::string& reason, RequestResult heard) {
+              if (heard == RequestResult::Refused) onRefused(reason);
+              end(heard);
+            });
+      });
 }
 
 /// Like Call, as a routine that ends after the callbacks. `onFailed` receives the details of the error.
@@ -117,14 +118,15 @@ void Trade(const Function& function, std::function<void(const typename Function:
     Run(onReply, reply);
     Run(onFinished);
   };
-  const auto fail = [onError = std::move(onError), onFinished](const std::string& reason, Heard heard) {
+  const auto fail = [onError = std::move(onError), onFinished](const std::string& reason,
+                                                               RequestResult heard) {
     AccountReader::instance()->ReadAfterFailure(reason, [=] {
       onError(reason, heard);
       Run(onFinished);
     });
   };
   AccountReader::instance()->WhenUpToDate([=, asked = WithContent(function)] {
-    Call(asked, take, [=](const std::string& reason, Heard heard) {
+    Call(asked, take, [=](const std::string& reason, RequestResult heard) {
       if (!IsAskedAgain(function, reason)) return fail(reason, heard);
       AccountReader::instance()->ReadAfterFailure(reason, [=] { Call(WithContent(function), take, fail); });
     });

@@ -5,7 +5,7 @@
 #include <type_traits>
 #include <utility>
 
-#include "online/asking.h"
+#include "online/retry.h"
 
 namespace Viza {
 
@@ -23,10 +23,10 @@ class ErrorAction {
   requires(!std::same_as<F, ErrorAction>) ErrorAction(F action) {
     if constexpr (std::constructible_from<bool, F>)
       if (!action) return;
-    m_action = [action = std::move(action)](const std::string& reason, Heard heard) {
-      if constexpr (std::invocable<F, const std::string&, Heard>) {
+    m_action = [action = std::move(action)](const std::string& reason, RequestResult heard) {
+      if constexpr (std::invocable<F, const std::string&, RequestResult>) {
         action(reason, heard);
-      } else if constexpr (std::invocable<F, Heard>) {
+      } else if constexpr (std::invocable<F, RequestResult>) {
         action(heard);
       } else if constexpr (std::invocable<F, const std::string&>) {
         action(reason);
@@ -36,12 +36,12 @@ class ErrorAction {
     };
   }
 
-  void operator()(const std::string& reason = {}, Heard heard = Heard::Refusal) const {
+  void operator()(const std::string& reason = {}, RequestResult heard = RequestResult::Refused) const {
     if (m_action) m_action(reason, heard);
   }
 
  private:
-  std::function<void(const std::string&, Heard)> m_action;
+  std::function<void(const std::string&, RequestResult)> m_action;
 };
 
 }  // namespace Viza

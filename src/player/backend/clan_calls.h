@@ -21,24 +21,24 @@ inline ClanError NoClanError() { return std::make_shared<std::optional<CloudScri
 /// Calls a server function and waits for its reply. `follow` updates the game after a success. It is called
 /// even if the caller no longer exists.
 template <class Function>
-Routine AskClan(Function function, ClanError error,
-                std::function<void(const typename Function::Reply&)> follow) {
+Routine CallClanFunction(Function function, ClanError error,
+                         std::function<void(const typename Function::Reply&)> follow) {
   return CallAndWait(std::move(function), std::move(follow),
                      [error](const CloudScriptError& reason) { *error = reason; });
 }
-/// Like AskClan, but then calls `onSuccess` or `onFailed`.
+/// Like CallClanFunction, but then calls `onSuccess` or `onFailed`.
 template <class Function>
-Routine RunClan(Function function, std::function<void(const typename Function::Reply&)> follow,
-                std::function<void()> onSuccess, ClanComponent::OnClanFailed onFailed) {
+Routine CallClanFunctionThen(Function function, std::function<void(const typename Function::Reply&)> follow,
+                             std::function<void()> onSuccess, ClanComponent::OnClanFailed onFailed) {
   const ClanError error = NoClanError();
-  co_await AskClan(std::move(function), error, std::move(follow));
+  co_await CallClanFunction(std::move(function), error, std::move(follow));
   *error ? onFailed(**error) : onSuccess();
 }
 
 /// Splits the list into groups of ten, because the server accepts at most ten players in a request for
 /// details.
 template <class User>
-std::vector<std::vector<User>> InTens(const std::vector<User>& users) {
+std::vector<std::vector<User>> SplitIntoBatches(const std::vector<User>& users) {
   std::vector<std::vector<User>> parts;
   for (const User& user : users) {
     if (parts.empty() || parts.back().size() == 10) parts.emplace_back();

@@ -24,16 +24,16 @@ static Routine GetClanMembersAsync(SharedClan clan, ClanError error, bool ofAll)
   std::vector<ClanMember> wanted;
   for (const auto& [id, member] : clan->Members)
     if (ofAll || !member.player) wanted.push_back(member);
-  for (const std::vector<ClanMember>& part : InTens(wanted)) {
-    co_await AskClan(Functions::GetClanMembers{part}, error,
-                     [clan](const auto& reply) { clan->UpdateMembers(reply.result.Members); });
+  for (const std::vector<ClanMember>& part : SplitIntoBatches(wanted)) {
+    co_await CallClanFunction(Functions::GetClanMembers{part}, error,
+                              [clan](const auto& reply) { clan->UpdateMembers(reply.result.Members); });
     if (*error) co_return;
   }
 }
 
 /// Loads the clan. Keeps the known details of the members until newer ones arrive.
 static Routine ReadClan(SharedClan clan, ClanError error, bool withAllDetails = false) {
-  co_await AskClan(Functions::GetClan{clan->Key}, error, [=](const auto& reply) {
+  co_await CallClanFunction(Functions::GetClan{clan->Key}, error, [=](const auto& reply) {
     if (!reply.result) {
       error->emplace();
       return;
@@ -81,7 +81,7 @@ void ClanComponent::DeletedByAdmin() {
 static PerWorld<double> s_detailsRead;
 static double Now() { return World::Current().GetClock().RealTime(); }
 
-static void TakeOver(int membership, const SharedClan& clan) {
+static void SetPlayerClan(int membership, const SharedClan& clan) {
   if (membership != s_membership) return;
   *s_detailsRead = Now();
   ClanComponent::Data = clan;
@@ -92,19 +92,19 @@ static void TakeOver(int membership, const SharedClan& clan) {
 /// its details, unless it is already set. The next refresh adds the details.
 static Routine Enter(int membership, EntityKey clan, std::string name, std::function<void()> onEntered) {
   const auto withoutDetails = [=](const CloudScriptError&) {
-    if (!ClanComponent::IsMyClan(clan.Id)) TakeOver(membership, std::make_shared<ClanData>(clan, name));
+    if (!ClanComponent::IsMyClan(clan.Id)) SetPlayerClan(membership, std::make_shared<ClanData>(clan, name));
   };
   co_await ClanComponent::GetClanAsync(
-      clan, name, [=](const SharedClan& data) { TakeOver(membership, data); }, withoutDetails);
+      clan, name, [=](const SharedClan& data) { SetPlayerClan(membership, data); }, withoutDetails);
   AnnounceNewcomer();
   Run(onEntered);
 }
 
-void ClanComponent::Load(OnHeard onEnd) {
+void ClanComponent::Load(RequestCallback onEnd) {
   AccountClient::Instance().Send(
       ListMembership{PlayFabCommunicator::TitlePlayerAccount},
       [=, membership = *s_membership](const ListMembershipResponse& response) {
-        const auto onAnswer = [onEnd] { Run(onEnd, Heard::Answer); };
+        const auto onAnswer = [onEnd] { Run(onEnd, RequestResult::Succeeded); };
         if (response.Groups.empty()) {
           if (membership == s_membership) DeletedByAdmin();
           return onAnswer();
@@ -112,7 +112,7 @@ void ClanComponent::Load(OnHeard onEnd) {
         const GroupWithRoles& group = response.Groups.front();
         ClanLoader::instance()->Start(Enter(membership, group.Group, group.GroupName, onAnswer));
       },
-      [=](const AccountError& error) { Run(onEnd, HeardOf(error.Error)); });
+      [=](const AccountError& error) { Run(onEnd, RequestResultOf(error.Error)); });
 }
 
 void EnterClan(const EntityKey& clan, const std::string& name, std::function<void()> onEntered) {
@@ -158,18 +158,18 @@ static JsonObject MakeRequest(const std::string& text, const std::optional<ClanL
 
 Routine ClanComponent::GetList(std::string text, std::optional<ClanListStartKey> next,
                                std::function<void(const GetClanListResponse&)> onSuccess,
-                               std::function<void()> onFailed, Patience patience) {
+                               std::function<void()> onFailed, RetryPolicy patience) {
   return AskRoomService(
       "/clan", WriteJsonText(MakeRequest(text, next)), std::move(patience),
       [onSuccess = std::move(onSuccess)](const WebReply& answer) {
         const ParsedJson json = ParseJson(answer.bytes);
         const auto* reply = std::get_if<JsonObject>(&json.value);
-        if (answer.IsError() || !reply || !reply->Get<bool>("success")) return Heard::Nothing;
+        if (answer.IsError() || !reply || !reply->Get<bool>("success")) return RequestResult::NoReply;
         onSuccess(reply->Get<GetClanListResponse>("data"));
-        return Heard::Answer;
+        return RequestResult::Succeeded;
       },
-      [onFailed = std::move(onFailed)](Heard heard) {
-        if (heard != Heard::Answer) Run(onFailed);
+      [onFailed = std::move(onFailed)](RequestResult heard) {
+        if (heard != RequestResult::Succeeded) Run(onFailed);
       });
 }
 

@@ -6,7 +6,7 @@
 
 #include "engine/routine.h"
 #include "engine/world.h"
-#include "online/asking.h"
+#include "online/retry.h"
 #include "player/clans/clan_data.h"
 
 namespace Viza {
@@ -27,7 +27,7 @@ bool IsMyClan(const std::string& id);
 bool IsMyClanByName(const std::string& name);
 
 /// Requests the player's clan and loads it. If the player isn't in a clan, calls DeletedByAdmin.
-void Load(OnHeard onEnd = {});
+void Load(RequestCallback onEnd = {});
 void RemoveCache();
 
 /// Reads any clan, without changing `Data`. The caller provides the clan's name, because the server's reply
@@ -65,7 +65,7 @@ Routine Co_adminToAdmin(ClanMember member, std::function<void()> onSuccess, OnCl
 /// the player; `next` is the key of that page.
 Routine GetList(std::string text, std::optional<ClanListStartKey> next,
                 std::function<void(const GetClanListResponse&)> onSuccess,
-                std::function<void()> onFailed = {}, Patience patience = {.seconds = 20});
+                std::function<void()> onFailed = {}, RetryPolicy patience = {.seconds = 20});
 
 }  // namespace ClanComponent
 }  // namespace Viza

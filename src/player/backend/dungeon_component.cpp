@@ -1,8 +1,8 @@
 #include "player/backend/dungeon_component.h"
 
 #include "core/app_service.h"
-#include "core/kits/tracking_manager.h"
-#include "engine/letters.h"
+#include "core/platform/tracking_manager.h"
+#include "engine/string_utils.h"
 #include "player/backend/call.h"
 #include "player/backend/reward_replies.h"
 #include "player/player_data.h"

@@ -11,12 +11,12 @@ namespace Viza {
 
 std::string_view FailureText(std::string_view reason) {
   if (reason == NameOf(AccountErrorCode::NothingSaved))
-    return GlobalCommon::answersItself ? Texts::diskFullText() : Texts::servicesFullText();
+    return GlobalCommon::hasEmbeddedServer ? Texts::diskFullText() : Texts::servicesFullText();
   if (reason == NameOf(AccountErrorCode::ConnectionError)) return Texts::answerLostText();
   if (reason == NameOf(AccountErrorCode::UpdateDue))
-    return GlobalCommon::answersItself ? Texts::versionCheckFailDesc() : Texts::updateFromHostText();
+    return GlobalCommon::hasEmbeddedServer ? Texts::versionCheckFailDesc() : Texts::updateFromHostText();
   if (reason == NameOf(AccountErrorCode::ServerOutdated)) return Texts::serverOutdatedText();
-  if (reason.starts_with(kOtherPrice) || reason == kOtherContent || reason == Functions::kOtherOffer)
+  if (reason.starts_with(kPriceChanged) || reason == kOtherContent || reason == Functions::kOfferChanged)
     return Texts::hasChangedText();
   if (reason.starts_with(Functions::kNotEnough)) {  // for example after a purchase on another device
     if (reason.ends_with(VirtualCurrencyKey::diamond)) return Texts::alertPopupFailedWithDiamond();

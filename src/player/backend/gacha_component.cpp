@@ -21,13 +21,13 @@ Routine GachaComponent::CheckGacha(std::function<void()> onSuccess, OnFailed onF
       Functions::CheckGacha(),
       [onSuccess = std::move(onSuccess)](const auto& reply) {
         TakeGacha(reply.gacha);
-        if (reply.ticket) TakeTickets(*reply.ticket);
+        if (reply.ticket) SetTickets(*reply.ticket);
         Run(onSuccess);
       },
       std::move(onFailed));
 }
 
-static void TakeOpened(const Functions::OpenedGacha& reply) {
+static void TakeOpened(const Functions::OpenGachaReply& reply) {
   PlayerData& player = PlayerData::instance();
   PlayerCache& changes = PlayerCache::instance();
   TakeGacha(reply.gacha);

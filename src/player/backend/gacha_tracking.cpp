@@ -3,7 +3,7 @@
 #include <array>
 
 #include "core/app_service.h"
-#include "core/kits/tracking_manager.h"
+#include "core/platform/tracking_manager.h"
 #include "records/functions/shop.h"
 #include "rules/towers/viza_type.h"
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/letters.h"
+#include "engine/string_utils.h"
 #include "player/backend/call.h"
 #include "player/backend/quest_component.h"
 #include "player/backend/reward_replies.h"

@@ -108,9 +108,9 @@ static void LogLost(const ServerFunctionName& function, const AccountError& erro
 static void AskWithinSession(std::string_view function, JsonObject parameters,
                              std::function<void(const ExecuteCloudScriptResult&)> onAnswer,
                              std::function<void(const AccountError&)> onLost) {
-  const auto withinSession = [isOver = AccountClient::Instance().EndOfSession()](auto take) {
+  const auto withinSession = [isOver = AccountClient::Instance().SessionEndCheck()](auto take) {
     return [=](const auto& answer) {
-      if (isOver()) return AccountReader::instance()->ReadOnceReady();
+      if (isOver()) return AccountReader::instance()->ReloadWhenReady();
       take(answer);
     };
   };
@@ -134,7 +134,7 @@ void PlayFabCommunicator::ExecuteCloudScript(const ServerFunctionName& function,
       },
       [function, onError, onFinished](const AccountError& error) {
         LogLost(function, error);
-        onError(std::string(NameOf(error.Error)), HeardOf(error.Error));
+        onError(std::string(NameOf(error.Error)), RequestResultOf(error.Error));
         Run(onFinished);
       });
 }

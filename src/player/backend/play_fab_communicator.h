@@ -52,7 +52,7 @@ inline void SetEntityKey(const EntityKey& entityKey) { TitlePlayerAccount = enti
 
 /// Updates the title data. Until the reply arrives, the game uses the data that it already has, or that of
 /// the last run.
-void LoadTitleData(const OnHeard& onEnd = {});
+void LoadTitleData(const RequestCallback& onEnd = {});
 /// Returns a part of the title data: the current version of players' records, and the forced revisions of the
 /// server functions.
 const Validation& validation();

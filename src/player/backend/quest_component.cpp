@@ -44,7 +44,7 @@ void QuestComponent::RequestDailyAttendance(int attendanceId, int dayIdx, OnRewa
         const AddedResult& added = reply;
         // The reply contains no reward if the client's calendar was outdated, for example because the reward
         // was already claimed.
-        if (added == AddedResult()) AccountReader::instance()->ReadAnew();
+        if (added == AddedResult()) AccountReader::instance()->Reload();
         TakeRewards({added});
         player.AttendanceChanged.Raise();
         Run(onComplete, reply);

@@ -26,40 +26,42 @@ WebRequest RoomServiceRequest(std::string_view path, std::string_view json, floa
   return request;
 }
 
-static Routine AskOnce(std::string path, std::string json, std::function<Heard(const WebReply&)> take,
-                       float timeOut, Heard& heard) {
+static Routine AskOnce(std::string path, std::string json, std::function<RequestResult(const WebReply&)> take,
+                       float timeOut, RequestResult& heard) {
   constexpr int kSessionIsOver = 401;
   const WebCall call = SendWebRequest(RoomServiceRequest(path, json, timeOut));
   co_await call;
   if (call.Reply().status == kSessionIsOver) co_return RenewRoomIdentity();
-  if (call.Reply().status == kContentIsOld) co_return co_await GoOnAsking(PlayFabCommunicator::LoadTitleData);
+  if (call.Reply().status == kContentIsOld)
+    co_return co_await RunWithRetries(PlayFabCommunicator::LoadTitleData);
   heard = take(call.Reply());
 }
 
-Routine AskRoomService(std::string path, std::string json, Patience patience,
-                       std::function<Heard(const WebReply&)> take, OnHeard onEnd, float timeOut) {
-  return GoOnAsking([=](Heard& heard) { return AskOnce(path, json, take, timeOut, heard); },
-                    std::move(patience), std::move(onEnd));
+Routine AskRoomService(std::string path, std::string json, RetryPolicy patience,
+                       std::function<RequestResult(const WebReply&)> take, RequestCallback onEnd,
+                       float timeOut) {
+  return RunWithRetries([=](RequestResult& heard) { return AskOnce(path, json, take, timeOut, heard); },
+                        std::move(patience), std::move(onEnd));
 }
 
-void RenewRoomIdentity(OnHeard onEnd) {
-  static PerWorld<std::vector<OnHeard>> s_waiting;  // all wait for the same reply
+void RenewRoomIdentity(RequestCallback onEnd) {
+  static PerWorld<std::vector<RequestCallback>> s_waiting;  // all wait for the same reply
   s_waiting->push_back(std::move(onEnd));
   if (s_waiting->size() > 1) return;
-  const auto tell = [](Heard heard) {
-    for (const OnHeard& each : std::exchange(*s_waiting, {})) Run(each, heard);
+  const auto tell = [](RequestResult heard) {
+    for (const RequestCallback& each : std::exchange(*s_waiting, {})) Run(each, heard);
   };
   AccountClient& accounts = AccountClient::Instance();
   accounts.Send(
       GetPhotonAuthenticationToken{"rooms"},  // requests a token for the room service
-      [tell, isOver = accounts.EndOfSession()](const PhotonAuthenticationToken& result) {
-        if (isOver()) return tell(Heard::Nothing);  // the next session requests its own token
+      [tell, isOver = accounts.SessionEndCheck()](const PhotonAuthenticationToken& result) {
+        if (isOver()) return tell(RequestResult::NoReply);  // the next session requests its own token
         RoomClient::Instance().identity = {*signedInPlayFabId, result.PhotonCustomAuthenticationToken};
-        tell(Heard::Answer);
+        tell(RequestResult::Succeeded);
       },
       [tell](const AccountError& error) {
         Log("OnPlayFabError " + error.GenerateErrorReport());
-        tell(HeardOf(error.Error));
+        tell(RequestResultOf(error.Error));
       });
 }
 

@@ -5,7 +5,7 @@
 
 #include "engine/device/web.h"
 #include "engine/routine.h"
-#include "online/asking.h"
+#include "online/retry.h"
 #include "rules/constants/online.h"
 
 namespace Viza {
@@ -16,12 +16,12 @@ WebRequest RoomServiceRequest(std::string_view path, std::string_view json,
 
 /// Sends a request that may safely be repeated. Repeats it until `take` returns Answer or Refusal for a
 /// reply, or until `patience` is over.
-Routine AskRoomService(std::string path, std::string json, Patience patience,
-                       std::function<Heard(const WebReply&)> take, OnHeard onEnd = {},
+Routine AskRoomService(std::string path, std::string json, RetryPolicy patience,
+                       std::function<RequestResult(const WebReply&)> take, RequestCallback onEnd = {},
                        float timeOut = Constants::sendWebRequestTimeout);
 
 /// Requests a new token for the room service. If the player's session on the server has expired, this also
 /// signs them in again.
-void RenewRoomIdentity(OnHeard onEnd = {});
+void RenewRoomIdentity(RequestCallback onEnd = {});
 
 }  // namespace Viza

@@ -4,24 +4,24 @@
 #include "engine/device/application.h"
 #include "engine/log.h"
 #include "engine/outcome.h"
-#include "player/backend/kept_record.h"
+#include "player/backend/record_binding.h"
 #include "player/backend/reward_replies.h"
 #include "records/functions/deals.h"
 
 namespace Viza {
 
-using Functions::DailyDealNews, Functions::LegendDealNews, Functions::SpecialDealNews,
-    Functions::SupportDealNews;
+using Functions::DailyDealReply, Functions::LegendDealReply, Functions::SpecialDealReply,
+    Functions::SupportDealReply;
 
-static const KeptRecord kDailyDeal{&DailyDealNews::dailyDeal, &DailyDealNews::refreshed,
-                                   &PlayerData::dailyDeal,
-                                   [] { PlayerData::instance().DailyDealChanged.Raise(); }};
-static const KeptRecord kLegendDeal{&LegendDealNews::legendDeal, &LegendDealNews::refreshed,
-                                    &PlayerData::legend_deal,
-                                    [] { PlayerData::instance().LegendDealChanged.Raise(); }};
-static const KeptRecord kSupportDeal{&SupportDealNews::supportDeal, &SupportDealNews::updated,
-                                     &PlayerData::supportDeal,
-                                     [] { PlayerData::instance().SupportDealChanged.Raise(); }};
+static const RecordBinding kDailyDeal{&DailyDealReply::dailyDeal, &DailyDealReply::refreshed,
+                                      &PlayerData::dailyDeal,
+                                      [] { PlayerData::instance().DailyDealChanged.Raise(); }};
+static const RecordBinding kLegendDeal{&LegendDealReply::legendDeal, &LegendDealReply::refreshed,
+                                       &PlayerData::legend_deal,
+                                       [] { PlayerData::instance().LegendDealChanged.Raise(); }};
+static const RecordBinding kSupportDeal{&SupportDealReply::supportDeal, &SupportDealReply::updated,
+                                        &PlayerData::supportDeal,
+                                        [] { PlayerData::instance().SupportDealChanged.Raise(); }};
 
 void ShopComponent::CheckDailyDeal(OnCheck onCheck, ErrorAction onError) {
   Check(Functions::CheckDailyDeal(), kDailyDeal, std::move(onCheck), std::move(onError));
@@ -44,8 +44,8 @@ void ShopComponent::RenewLegendDeal(const PriceAmount& price, OnCheck onCheck, E
 }
 
 void ShopComponent::CheckSpecialDeal(OnCheck onCheck, ErrorAction onError, const std::string& reason) {
-  const KeptRecord deal{
-      &SpecialDealNews::specialDeal, &SpecialDealNews::updated, &PlayerData::specialDeal,
+  const RecordBinding deal{
+      &SpecialDealReply::specialDeal, &SpecialDealReply::updated, &PlayerData::specialDeal,
       [reason] { PlayerData::instance().SpecialDealChanged.Raise("CheckSpecialDeal-" + reason); }};
   Check(Functions::CheckSpecialDeal(), deal, std::move(onCheck), std::move(onError));
 }

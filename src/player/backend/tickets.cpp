@@ -5,19 +5,19 @@
 
 namespace Viza {
 
-void TakeTickets(const InventoryTicket& tickets) {
+void SetTickets(const InventoryTicket& tickets) {
   PlayerData::instance().ticket.RenewTickets(tickets);
   PlayerCache& changes = PlayerCache::instance();
   changes.coopTickets = changes.platinumTickets = changes.mirrorTickets = 0;
   changes.coopAdmission = changes.dh = changes.RewardAmounts = 0;
 }
 
-void TakeCoopAdmission(int count) {
+void SetCoopAdmission(int count) {
   PlayerData::instance().ticket.CoopAdmission = count;
   PlayerCache::instance().coopAdmission = 0;
 }
 
-void TakeDungeonHearts(int count) {
+void SetDungeonHearts(int count) {
   PlayerData::instance().ticket.dh = count;
   PlayerCache::instance().dh = 0;
 }

@@ -6,8 +6,8 @@ struct InventoryTicket;
 
 /// These store the numbers received from the server, and clear the local changes, which those numbers already
 /// include.
-void TakeTickets(const InventoryTicket& tickets);
-void TakeCoopAdmission(int count);
-void TakeDungeonHearts(int count);
+void SetTickets(const InventoryTicket& tickets);
+void SetCoopAdmission(int count);
+void SetDungeonHearts(int count);
 
 }  // namespace Viza

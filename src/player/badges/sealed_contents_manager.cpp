@@ -30,7 +30,7 @@ SealedContentsStatus SealedContentsManager::IsUnsealed(SealedContentsTypes type)
   return {isOpen, isOpen && CheckConfirmed(type)};
 }
 
-std::string SealedContentsManager::WhatOpens(SealedContentsTypes type) const {
+std::string SealedContentsManager::GetSealedText(SealedContentsTypes type) const {
   const auto row = std::ranges::find(Rows(), type, &SealedContents::Type);
   const int games = row == Rows().end() ? 0 : row->GamePlayedToUnseal - PlayerData::instance().GamePlayed();
   // The feature is open but hasn't been announced yet, or the content doesn't say when it opens.

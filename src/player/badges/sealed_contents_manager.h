@@ -32,7 +32,7 @@ class SealedContentsManager {
   bool Confirm(SealedContentsTypes type);
   bool CheckConfirmed(SealedContentsTypes type) const;
   /// Returns the text for a sealed feature, usually how many games are left until it opens.
-  std::string WhatOpens(SealedContentsTypes type) const;
+  std::string GetSealedText(SealedContentsTypes type) const;
 
   /// Call this when the lobby starts. Calls Confirm for features that opened earlier, except those whose
   /// announcement the player missed.

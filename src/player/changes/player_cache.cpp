@@ -4,7 +4,7 @@
 
 #include "core/app_service.h"
 #include "core/device/prefs.h"
-#include "core/kits/tracking_manager.h"
+#include "core/platform/tracking_manager.h"
 #include "player/changes/player_counter.h"
 #include "player/player_progress.h"
 #include "records/quests/quest_helper.h"

@@ -78,7 +78,7 @@ class PlayerCache {
 
   /// Remembers a game that the player has left or finished, for IsLastGameUncounted. If their partner plays
   /// on, the game doesn't count until the partner has finished it.
-  void AwaitGame(const std::string& gameId);
+  void RememberLastGame(const std::string& gameId);
   /// Whether the player's last game is missing in the account data that was last read. For example, their
   /// partner may still be playing. Returns false two hours after the player left or finished the game,
   /// because the account doesn't keep old games.

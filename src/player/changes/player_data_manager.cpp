@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "core/app_service.h"
-#include "core/kits/tracking_manager.h"
+#include "core/platform/tracking_manager.h"
 #include "player/changes/player_counter.h"
 #include "player/player_progress.h"
 #include "records/player_history.h"
@@ -15,7 +15,7 @@ namespace Viza {
 static const PerWorld<PlayerDataManager> s_manager;
 PlayerDataManager& PlayerDataManager::instance() { return s_manager; }
 
-int PlayerDataManager::Seen(AddAmountType counter) const {
+int PlayerDataManager::GetDisplayed(AddAmountType counter) const {
   int amount = (PlayerData::instance().*PlayerCounter::Of(counter).shown)();
   for (const RewardAmount& reward : kRewardAmounts)
     for (const Gain& gain : gains)
@@ -24,12 +24,12 @@ int PlayerDataManager::Seen(AddAmountType counter) const {
   return amount;
 }
 
-ManagedPlayerData PlayerDataManager::SeenNow() const {
+ManagedPlayerData PlayerDataManager::GetDisplayedCounters() const {
   const PlayerData& data = PlayerData::instance();
   ManagedPlayerData now{
       .battleTrophy = data.BattleTrophy(), .maxBattleTrophy = data.MaxBattleTrophy(), .exp = data.Exp()};
   for (const PlayerCounter& counter : kPlayerCounters)
-    if (counter.lastShown) now.*counter.lastShown = Seen(counter.type);
+    if (counter.lastShown) now.*counter.lastShown = GetDisplayed(counter.type);
   return now;
 }
 
@@ -40,7 +40,7 @@ const ManagedPlayerData& PlayerDataManager::InitialPlayerData() {
 
 void PlayerDataManager::SetOldData() {
   const bool isFirst = !m_oldData;
-  m_oldData = SeenNow();
+  m_oldData = GetDisplayedCounters();
   if (isFirst) CheckNotification();
 }
 
@@ -109,7 +109,7 @@ void PlayerDataManager::StartLobby(Vec2 battleFrom, Vec2 coopFrom) {
 }
 
 void PlayerDataManager::Refresh(bool checkTier) {
-  const ManagedPlayerData now = SeenNow();
+  const ManagedPlayerData now = GetDisplayedCounters();
   const std::optional<ManagedPlayerData> old = std::exchange(m_oldData, now);
   if (!old) return CheckNotification();
 
@@ -194,7 +194,7 @@ void PlayerDataManager::Reset() {
 
 void PlayerDataManager::Show(PlayerDataChangeArgument change) {
   const PlayerCounter& counter = PlayerCounter::Of(change.counter);
-  const int shown = Seen(change.counter);
+  const int shown = GetDisplayed(change.counter);
   change.finalAmount = shown;
   change.reason = PlayerDataReasonChanged::Lobby;
   (this->*counter.changed).Raise(change);

@@ -82,7 +82,7 @@ class PlayerDataManager : public Referable {
   /// Displays a local change at once. Fills in its final amount.
   void Show(PlayerDataChangeArgument change);
   /// Returns the counter without the gains that the player hasn't seen yet.
-  int Seen(AddAmountType counter) const;
+  int GetDisplayed(AddAmountType counter) const;
 
   std::deque<Gain> gains;  // gains that still have to be displayed, in this order
 
@@ -104,7 +104,7 @@ class PlayerDataManager : public Referable {
   void InvokeTowersAcquired(const std::vector<VizaType>& towers);
   void PublishGrowthPopupAvailableNoti();
   /// Stops suggesting to add this tower to the deck, because the player has replaced it there.
-  void TakeOutOfDeck(VizaType tower) { m_takenOut.insert(tower); }
+  void DismissSuggestion(VizaType tower) { m_takenOut.insert(tower); }
   const GrowthSuggestion& Suggestion() const { return m_suggestion; }
   static std::int64_t GetDPS(VizaType type);
 
@@ -115,7 +115,7 @@ class PlayerDataManager : public Referable {
     int timestamp = 0;
   };
 
-  ManagedPlayerData SeenNow() const;
+  ManagedPlayerData GetDisplayedCounters() const;
   PlayerDataReasonChanged ReasonChanged() const;
   Vec2 FromPlayed() const;
   PlayerDataChangeArgument ChangeSinceLastShown(Vec2 from) const;

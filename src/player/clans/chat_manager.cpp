@@ -24,7 +24,7 @@ std::vector<std::string> ChatManager::Subscribers(const std::string& clanId) con
 
 /// Sets the member's last login to the current time, and notifies the scene.
 static void Tell(EventSourceTypes event, const std::string& user) {
-  if (ClanComponent::Joined()) (*ClanComponent::Data)->NoteSeen(user);
+  if (ClanComponent::Joined()) (*ClanComponent::Data)->UpdateLastLogin(user);
   if (BaseScene* scene = Spotlight::sceneCommand()) {
     scene->EventBus().Input(EventSourceTypes::UpdatedSubscribers);
     scene->EventBus().Input(event, user);
@@ -45,15 +45,15 @@ void ChatManager::OnGetMessage(const std::string& channel, const std::string& te
   const SharedClanMessage message = ClanMessage::Parse(text);
   if (!message || !WatchingChannel(channel)) return;
   const std::string id = message->GetId();
-  NoteArrival(id);
+  OnDelivered(id);
   const bool isKnown = m_channel->Knows(id);
   if (!ExecuteCommandIn(*message) || isKnown) return;
   if (m_channel->Append(message)) {
     Notice(*message);
-    ShowNews();
+    UpdateUnreadBadge();
     MessageReceived.Raise(message);
   } else if (const auto* end = dynamic_cast<const ContentsMessage*>(message.get())) {
-    ShowNews();
+    UpdateUnreadBadge();
     if (BaseScene* scene = Spotlight::sceneCommand())
       scene->EventBus().Input(EventSourceTypes::RemovedContents, end->targetId);
   }
@@ -99,15 +99,15 @@ Routine ChatManager::LoadPage(std::string clanId,
     underWay->reset();
     const auto reply = ReadJson<GetClanChatResponse>(answer.bytes);
     if (answer.IsError()) DebugExtension::LogChat(answer.error);
-    if (answer.IsError() || !reply || !reply->success || !isNext()) return Heard::Nothing;
+    if (answer.IsError() || !reply || !reply->success || !isNext()) return RequestResult::NoReply;
     m_channel->ExclusiveStartKey = reply->data.ExclusiveStartKey;
     onSuccess(m_channel->InsertPage(ReadPage(reply->data)));
-    return Heard::Answer;
+    return RequestResult::Succeeded;
   };
   co_await AskRoomService(
       "/getclanchat", WriteJson(request), {.isWanted = isNext}, take,
-      [onFailed](Heard heard) {
-        if (heard != Heard::Answer) onFailed();
+      [onFailed](RequestResult heard) {
+        if (heard != RequestResult::Succeeded) onFailed();
       },
       kTimeOut);
 }
@@ -116,7 +116,7 @@ Routine ChatManager::LoadPage(std::string clanId,
 
 void ChatManager::Read() {
   m_unread.clear();
-  ShowNews();
+  UpdateUnreadBadge();
 }
 
 /// Counts a new message as unread. But if the player is on the clan's page or has written the message, all
@@ -133,7 +133,7 @@ void ChatManager::Notice(const ClanMessage& message) {
 }
 
 /// Updates the badge for unread messages. Invitations that have ended don't count.
-void ChatManager::ShowNews() {
+void ChatManager::UpdateUnreadBadge() {
   if (m_channel) std::erase_if(m_unread, [this](const std::string& id) { return m_channel->HasEnded(id); });
   AppService::UINotification().Publish(NotificationType::NewClanMessage, 0, HasNewMessage() ? 1 : 0);
   if (BaseScene* scene = Spotlight::sceneCommand()) scene->ChangedHasNewMessage(HasNewMessage());
@@ -146,7 +146,7 @@ void ChatManager::OnNewestPage(const std::vector<SharedClanMessage>& page) {
   for (const SharedClanMessage& message : page)
     m_hasHistory ? Notice(*message) : void(m_heard.insert(message->GetId()));
   m_hasHistory = true;
-  ShowNews();
+  UpdateUnreadBadge();
   Subscribed.Raise();
 }
 

@@ -93,7 +93,7 @@ class ChatManager : public PersistentSingleton<ChatManager>, ChatListener {
                    std::function<void()> onFailed);
   void OnNewestPage(const std::vector<SharedClanMessage>& page);
   void Notice(const ClanMessage& message);
-  void ShowNews();
+  void UpdateUnreadBadge();
 
   // ---- Sending
   struct PublishMessageInfo {
@@ -103,7 +103,7 @@ class ChatManager : public PersistentSingleton<ChatManager>, ChatListener {
   };
   void Sign(ClanMessage& message);
   void Enqueue(const ClanMessage& message, bool forwardAsWebhook = true);
-  void NoteArrival(const std::string& messageId);
+  void OnDelivered(const std::string& messageId);
   void SendMemberMessage(ClanMessageTypes type, const std::string& text);
   void SendBoast(BoastMessage boast);
   std::shared_ptr<ShareGameMessage> SendShareGame(ShareGameMessage invitation);
@@ -118,7 +118,7 @@ class ChatManager : public PersistentSingleton<ChatManager>, ChatListener {
 
   std::optional<ClanChannel> m_channel;
   std::deque<PublishMessageInfo> m_queue;
-  std::size_t m_underWay = 0;  // number of messages in m_queue that are sent, but not delivered back yet
+  std::size_t m_unconfirmed = 0;  // number of messages in m_queue that are sent, but not delivered back yet
   // Its use count is above 1 while a request for a page is waiting for its first reply.
   std::shared_ptr<char> m_pageRequest = std::make_shared<char>();
   RoutineHandle m_newestPage;

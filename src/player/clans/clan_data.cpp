@@ -30,7 +30,7 @@ void ClanData::UpdateMembers(const std::vector<ClanMember>& members) {
   }
 }
 
-void ClanData::NoteSeen(const std::string& masterId) {
+void ClanData::UpdateLastLogin(const std::string& masterId) {
   for (auto& [id, member] : Members)
     if (member.MasterId == masterId) member.LastLogin = ToIso8601(ZonedTime::Now());
 }

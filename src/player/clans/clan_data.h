@@ -27,7 +27,7 @@ class ClanData {
   /// Updates the details of members who are already in `Members`.
   void UpdateMembers(const std::vector<ClanMember>& members);
   /// Sets the member's last login to the current time. `masterId` is the id that the chat uses.
-  void NoteSeen(const std::string& masterId);
+  void UpdateLastLogin(const std::string& masterId);
   void Kickout(const std::string& memberId);
   void AddApplication(const std::string& accountId);
   void RemoveApplication(const std::string& accountId);

@@ -26,7 +26,7 @@ Routine ClanCache::GetList(std::string key) {
   // An empty list is always requested, because Reset doesn't change `refreshTime`.
   if (isFresh && !list.clans.IsEmpty()) co_return;
   const auto take = [=, this](const auto& page) { ListOf(key).Take(page, true); };
-  co_await ClanComponent::GetList(key, {}, take, {}, Patience());
+  co_await ClanComponent::GetList(key, {}, take, {}, RetryPolicy());
 }
 
 Routine ClanCache::GetAdditiveList(std::string key,

@@ -6,7 +6,7 @@
 #include "player/backend/account_reader.h"
 #include "player/backend/gacha_component.h"
 #include "player/backend/lobby_component.h"
-#include "player/backend/renewal_pace.h"
+#include "player/backend/renewal_timer.h"
 #include "player/changes/player_cache.h"
 #include "player/player_data.h"
 #include "player/session/auth_manager.h"
@@ -42,12 +42,12 @@ Routine KeepUpToDate(bool dontLoadTitleData) {
   co_await BringUpToDate(dontLoadTitleData);
   // In seconds. While the account doesn't contain the last game, this is the longest pause between two reads.
   constexpr float kLongestWithoutGame = 30;
-  for (RenewalPace pace, paceOfGame(kLongestWithoutGame);;) {
+  for (RenewalTimer pace, paceOfGame(kLongestWithoutGame);;) {
     co_await Seconds{1};
     PlayerData::instance().UpdateInboxWithOnlyExpired();
-    if (pace.IsTimeToAsk(NextTicketTime())) co_await RenewTickets();
-    if (PlayerCache::instance().IsLastGameUncounted() && paceOfGame.IsTimeToAsk(0))
-      AccountReader::instance()->ReadAnew();
+    if (pace.IsDue(NextTicketTime())) co_await RenewTickets();
+    if (PlayerCache::instance().IsLastGameUncounted() && paceOfGame.IsDue(0))
+      AccountReader::instance()->Reload();
   }
 }
 

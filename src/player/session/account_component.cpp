@@ -22,28 +22,29 @@ static std::string DeviceLanguage() {
 /// Calls a server function, and reads the account again if `flag` is set in the reply. Also reads it again if
 /// there was no reply: the function may have changed the account, and a second call wouldn't report that.
 template <class Function>
-static void CallAndRefresh(const Function& function, bool Function::Reply::*flag, const OnHeard& end) {
+static void CallAndRefresh(const Function& function, bool Function::Reply::*flag,
+                           const RequestCallback& end) {
   const auto refresh = [end] { AuthManager::instance().RefreshPlayerData(end); };
   Call(
-      function, [=](const auto& reply) { reply.*flag ? refresh() : end(Heard::Answer); },
-      [=](Heard heard) { heard == Heard::Nothing ? refresh() : end(heard); });
+      function, [=](const auto& reply) { reply.*flag ? refresh() : end(RequestResult::Succeeded); },
+      [=](RequestResult heard) { heard == RequestResult::NoReply ? refresh() : end(heard); });
 }
 
-void AccountComponent::ValidateAndCheck(const OnHeard& end) {
+void AccountComponent::ValidateAndCheck(const RequestCallback& end) {
   const int version = PlayerData::instance().validation.version;
   const int target = PlayFabCommunicator::validation().targetVersion;
   Log(Format("[validation] player({0}) : title({1})", version, target));
   const auto check = [=] {
     Call(Functions::UpdateAfterLogin(), {});
-    CallAndRefresh(Functions::Check(), &Functions::NeededUpdate::needUpdate, end);
+    CallAndRefresh(Functions::Check(), &Functions::VersionCheckReply::needUpdate, end);
   };
   if (version >= target) return check();
   Log("[validation] version migration");
-  CallAndRefresh(Functions::Validate{DeviceLanguage()}, &Functions::Validated::mustReload,
-                 [=](Heard heard) { heard == Heard::Answer ? check() : end(heard); });
+  CallAndRefresh(Functions::Validate{DeviceLanguage()}, &Functions::ValidateReply::mustReload,
+                 [=](RequestResult heard) { heard == RequestResult::Succeeded ? check() : end(heard); });
 }
 
-void AccountComponent::Register(const OnHeard& end) {
+void AccountComponent::Register(const RequestCallback& end) {
   Call(
       Functions::Register{DeviceLanguage()},
       [end](const auto&) { AuthManager::instance().RefreshPlayerData(end); }, end);

@@ -27,7 +27,7 @@ class AccountSearch {
   /// on this device is accepted.
   std::optional<Authtypes> NextWay();
 
-  void Find(Authtypes way, const std::string& playFabId) { m_found.push_back({way, playFabId}); }
+  void AddFound(Authtypes way, const std::string& playFabId) { m_found.push_back({way, playFabId}); }
   std::function<void()> tellBan;  // set if an account is banned; reports the ban
   bool hasGivenUpWay = false;     // a way of signing in has failed, so another one is tried
 

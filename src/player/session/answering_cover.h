@@ -1,6 +1,6 @@
 #pragma once
 #include "core/popups/yes_no_popup.h"
-#include "player/session/cover_patience.h"
+#include "player/session/cover_timeout.h"
 
 namespace Viza {
 
@@ -16,7 +16,7 @@ class AnsweringCover : public Component {
   bool IsAsking() const;
   void Ask();
 
-  CoverPatience m_patience;
+  CoverTimeout m_patience;
   Ref<YesNoPopup> m_question;
   // Popups are reused. This id shows whether m_question is still the same question.
   int m_questionID = 0;

@@ -6,7 +6,7 @@
 #include "core/content/wave_info_cache.h"
 #include "core/device/prefs.h"
 #include "core/images/cloud_sprite_cache.h"
-#include "core/kits/tracking_manager.h"
+#include "core/platform/tracking_manager.h"
 #include "core/popups/alert_popup.h"
 #include "core/popups/spinner_popup.h"
 #include "core/scenes/bridge.h"
@@ -31,9 +31,9 @@
 namespace Viza {
 
 void AuthManager::Init() {
-  PrefsHelper::TakeOverOldCounts();
-  AccountReader::instance()->read = [this](const OnHeard& end) { RefreshPlayerData(end); };
-  AccountClient::Instance().overtaken.Add(this, [] { AccountReader::instance()->ReadOnceReady(); });
+  PrefsHelper::MigrateOldValues();
+  AccountReader::instance()->read = [this](const RequestCallback& end) { RefreshPlayerData(end); };
+  AccountClient::Instance().callsReordered.Add(this, [] { AccountReader::instance()->ReloadWhenReady(); });
   AccountClient::Instance().accountLost.Add(this, [this] { RestartWithoutAccount(); });
   authService.OnDisplayAuthentication.Add(this, [this](Authtypes type) {
     m_search.hasGivenUpWay = true;
@@ -54,7 +54,7 @@ void AuthManager::Init() {
   });
   authService.OnAccountNotFound.Add(this, &AuthManager::TryNextWay);
   authService.mayEnter = [this](Authtypes way, const std::string& playFabId) {
-    return MayEnter(way, playFabId);
+    return HandleFoundAccount(way, playFabId);
   };
   authService.OnPlayFabError.Add(this, [this](const AccountError& error) {
     LogError(error.GenerateErrorReport());
@@ -103,9 +103,9 @@ void AuthManager::SignInWith(Authtypes way) {
   authService.Authenticate(way);
 }
 
-bool AuthManager::MayEnter(Authtypes way, const std::string& playFabId) {
+bool AuthManager::HandleFoundAccount(Authtypes way, const std::string& playFabId) {
   if (!m_search.IsGoingOn()) return true;
-  m_search.Find(way, playFabId);
+  m_search.AddFound(way, playFabId);
   TryNextWay();
   return false;
 }
@@ -126,7 +126,7 @@ void AuthManager::TryNextWay() {
   OnAccountMissing(others.empty() ? std::nullopt : std::optional(others.front()));
 }
 
-void AuthManager::BeginAnew() {
+void AuthManager::SignInWithDevice() {
   PlayFabAuthService::ClearAuthType();
   authService.CreateAccount();
 }
@@ -177,11 +177,12 @@ void AuthManager::OnLoginSuccess(const LoginResult& login) {
 /// Loads the clan and the title data after a sign-in. Calls OnSilentLoginFailed if the server refuses a
 /// request.
 Routine AuthManager::WaitForTitleData(LoginResult login) {
-  auto heard = Heard::Nothing;
-  const OnHeard listen = [&heard](Heard how) { heard = how; };
-  co_await GoOnAsking(ClanComponent::Load, {}, listen);
-  if (heard == Heard::Answer) co_await GoOnAsking(PlayFabCommunicator::LoadTitleData, {}, listen);
-  heard == Heard::Answer ? OnTitleDataLoaded(login) : authService.OnSilentLoginFailed();
+  auto heard = RequestResult::NoReply;
+  const RequestCallback listen = [&heard](RequestResult how) { heard = how; };
+  co_await RunWithRetries(ClanComponent::Load, {}, listen);
+  if (heard == RequestResult::Succeeded)
+    co_await RunWithRetries(PlayFabCommunicator::LoadTitleData, {}, listen);
+  heard == RequestResult::Succeeded ? OnTitleDataLoaded(login) : authService.OnSilentLoginFailed();
 }
 
 void AuthManager::RefuseLogin(const std::string& why) {
@@ -252,31 +253,32 @@ void AuthManager::OpenPopup(const std::string& title, const std::string& text,
 
 void AuthManager::InvokePlayerDataChanged() { PlayerData::instance().InvokePlayerDataChanged(); }
 
-void AuthManager::RefreshPlayerData(OnHeard onEnd) {
-  if (!AccountClient::Instance().IsSignedIn()) return Run(onEnd, Heard::Nothing);
+void AuthManager::RefreshPlayerData(RequestCallback onEnd) {
+  if (!AccountClient::Instance().IsSignedIn()) return Run(onEnd, RequestResult::NoReply);
   Track("RefreshPlayerData");
-  const auto isOver = AccountClient::Instance().EndOfSession();
+  const auto isOver = AccountClient::Instance().SessionEndCheck();
   AccountClient::Instance().Send(
       GetPlayerCombinedInfo{InfoRequestParams},
       [this, onEnd, isOver, player = *PlayFabAuthService::PlayFabId](GetPlayerCombinedInfoResult result) {
         if (player != *PlayFabAuthService::PlayFabId || isOver())
           // The session has ended, or another player has signed in. The new session reads the account itself.
-          return Run(onEnd, Heard::Nothing);
+          return Run(onEnd, RequestResult::NoReply);
         UpdateAccountInfo(result.InfoResultPayload.AccountInfo.value_or(UserAccountInfo()));
         PlayerData::SetPlayerCombinedInfo(std::move(result.InfoResultPayload));
-        if (!PlayerData::instance().Refresh()) return Run(onEnd, Heard::Nothing);
+        if (!PlayerData::instance().Refresh()) return Run(onEnd, RequestResult::NoReply);
         InvokePlayerDataChanged();
-        Run(onEnd, Heard::Answer);
+        Run(onEnd, RequestResult::Succeeded);
         PlayerDataManager::instance().RefreshLobby();
         CachePlayerPref();
       },
       [onEnd, isOver](const AccountError& error) {
         Log(error.GenerateErrorReport());
-        const Heard heard = isOver() ? Heard::Nothing : HeardOf(error.Error);
+        const RequestResult heard = isOver() ? RequestResult::NoReply : RequestResultOf(error.Error);
         Run(onEnd, heard);
         // Restarts the session if the server has refused the request, for example because the player is
         // banned. If the account is missing, RestartWithoutAccount does it.
-        const bool restarts = heard == Heard::Refusal && error.Error != AccountErrorCode::AccountNotFound;
+        const bool restarts =
+            heard == RequestResult::Refused && error.Error != AccountErrorCode::AccountNotFound;
         if (OnlineManager* session = OnlineManager::instance; session && restarts)
           session->Reset("AuthManager: " + error.GenerateErrorReport());
       });
@@ -286,17 +288,17 @@ void AuthManager::RefreshPlayerDataWithTitleData(std::function<void()> onRefresh
   if (!AccountClient::Instance().IsSignedIn()) return Run(onRefresh);
   const auto track = [](const char* flow) { Track("RefreshPlayerDataWithTitleData", {{"flow", flow}}); };
   track("START");
-  const auto isWanted = [isOver = AccountClient::Instance().EndOfSession()] { return !isOver(); };
+  const auto isWanted = [isOver = AccountClient::Instance().SessionEndCheck()] { return !isOver(); };
   // Each call has its own routine: the lobby and the start of a new day may call this at the same time.
-  Start(GoOnAsking(PlayFabCommunicator::LoadTitleData, {.isWanted = isWanted},
-                   [onRefresh = std::move(onRefresh)](Heard heard) {
-                     if (heard != Heard::Nothing) AccountReader::instance()->ReadAnew(onRefresh);
-                   }));
+  Start(RunWithRetries(PlayFabCommunicator::LoadTitleData, {.isWanted = isWanted},
+                       [onRefresh = std::move(onRefresh)](RequestResult heard) {
+                         if (heard != RequestResult::NoReply) AccountReader::instance()->Reload(onRefresh);
+                       }));
   WaveInfoCache::instance()->UpdateHashcodes();
-  ClanComponent::Load([track, hadClan = ClanComponent::Joined()](Heard heard) {
+  ClanComponent::Load([track, hadClan = ClanComponent::Joined()](RequestResult heard) {
     if (hadClan && !ClanComponent::Joined())
       for (const char* flow : {"ClanLoad-CACHE-REMOVED-START", "ClanLoad-CACHE-REMOVED-END"}) track(flow);
-    track(heard == Heard::Answer ? "ClanLoad-SUCCESS" : "ClanLoad-FAILED");
+    track(heard == RequestResult::Succeeded ? "ClanLoad-SUCCESS" : "ClanLoad-FAILED");
   });
   track("END");
 }

@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
-#include "core/kits/class_tracking.h"
 #include "core/objects/persistent_singleton.h"
+#include "core/platform/class_tracking.h"
 #include "player/session/account_search.h"
 #include "player/session/play_fab_auth_service.h"
 
@@ -25,7 +25,7 @@ class AuthManager : public PersistentSingleton<AuthManager> {
   void SignInWith(Authtypes way);
   /// Forgets how the player signed in, and signs in with the device instead. Creates an account if the device
   /// isn't linked to one.
-  void BeginAnew();
+  void SignInWithDevice();
   void SetOnSilentLoginFailed(const Referable* owner, std::function<void()> action);
   /// Called if the player's account isn't found, to ask the player what to do. The argument is another
   /// provider that they have used on this device, if there is one.
@@ -57,7 +57,7 @@ class AuthManager : public PersistentSingleton<AuthManager> {
   void InvokePlayerDataChanged();
 
   // Reads the account again. If the server refuses the request, restarts the session.
-  void RefreshPlayerData(OnHeard onEnd = {});
+  void RefreshPlayerData(RequestCallback onEnd = {});
   /// Reloads the title data and then the account. Reloads the clan at the same time.
   void RefreshPlayerDataWithTitleData(std::function<void()> onRefresh = {});
 
@@ -95,7 +95,7 @@ class AuthManager : public PersistentSingleton<AuthManager> {
 
  private:
   static constexpr ClassTracking Track{"AuthManager"};
-  bool MayEnter(Authtypes way, const std::string& playFabId);
+  bool HandleFoundAccount(Authtypes way, const std::string& playFabId);
   void TryNextWay();
   bool BeginChange(bool mustWait);
   void EndChange();

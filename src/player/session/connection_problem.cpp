@@ -14,7 +14,7 @@
 namespace Viza {
 
 static std::string FullDiskText() {
-  return std::string(GlobalCommon::answersItself ? Texts::diskFullText() : Texts::servicesFullText());
+  return std::string(GlobalCommon::hasEmbeddedServer ? Texts::diskFullText() : Texts::servicesFullText());
 }
 
 std::string ConnectionProblem(std::string_view otherwise) {
@@ -22,7 +22,7 @@ std::string ConnectionProblem(std::string_view otherwise) {
   if (refusal == AccountErrorCode::TooManyAccounts) return std::string(Texts::tooManyNewPlayersText());
   if (refusal == AccountErrorCode::NothingSaved) return FullDiskText();
   if (IsVersionConflict(refusal)) return std::string(FailureText(NameOf(refusal)));
-  if (GlobalCommon::answersItself)
+  if (GlobalCommon::hasEmbeddedServer)
     // The server is part of this program, so there is no connection.
     return std::string(Texts::alertPopupFailedWithUnknown());
   const auto& obstacle = RoomClient::Instance().Obstacle();

@@ -1,8 +1,8 @@
 #include "player/session/device_token_register.h"
 
 #include "core/app_service.h"
-#include "core/kits/customer_support_manager.h"
-#include "core/kits/push_messaging_manager.h"
+#include "core/platform/customer_support_manager.h"
+#include "core/platform/push_messaging_manager.h"
 #include "engine/device/preferences.h"
 #include "engine/log.h"
 #include "online/accounts/account_client.h"

@@ -23,7 +23,7 @@
 namespace Viza {
 
 OnlineManager& MatchSearch::Session() { return **OnlineManager::instance; }
-double MatchSearch::Now() { return World::Current().GetClock().LivedTime(); }
+double MatchSearch::Now() { return World::Current().GetClock().CappedRealTime(); }
 
 // ---- The player's deck
 
@@ -193,7 +193,7 @@ void MatchSearch::OnJoinRoomFailed(RoomFailure code) {
 }
 
 MatchFailure MatchSearch::FailureOf(int status) {
-  return status == kNothingSaved ? MatchFailure::ServicesFull : MatchFailure::Unknown;
+  return status == kStatusCannotSave ? MatchFailure::ServicesFull : MatchFailure::Unknown;
 }
 
 // ---- The end of the search
@@ -205,7 +205,7 @@ void MatchSearch::GiveUp() {
 }
 
 void MatchSearch::Cancel() {
-  if (!IsWithFriend()) TellOfCancellation();
+  if (!IsWithFriend()) SendCancelRequest();
   End();
 }
 

@@ -7,7 +7,7 @@
 #include "engine/device/web.h"
 #include "engine/event.h"
 #include "engine/routine.h"
-#include "online/asking.h"
+#include "online/retry.h"
 #include "online/rooms/room_messages.h"
 #include "online/rooms/room_name_records.h"
 #include "player/session/battle_profile.h"
@@ -26,10 +26,10 @@ struct Match {
   int dungeonLevel = 0;
   Ref<const Referable> owner;       // owner of `afterFail` and of the callbacks in FriendRoom
   std::function<void()> afterFail;  // called if the search gives up
-  /// For bots, which adapt to their opponent: `chooseDress` runs once the opponent has published their deck,
-  /// or after a few seconds. `dress` then changes the profile that is sent.
-  std::function<Routine()> chooseDress = {};
-  std::function<void(BattleProfile& profile)> dress = {};
+  /// For bots, which adapt to their opponent: `prepareProfile` runs once the opponent has published their
+  /// deck, or after a few seconds. `adjustProfile` then changes the profile that is sent.
+  std::function<Routine()> prepareProfile = {};
+  std::function<void(BattleProfile& profile)> adjustProfile = {};
   bool isForClan = false;  // whether the clan's page shows the room
 };
 
@@ -65,8 +65,8 @@ class MatchSearch : public Component {
   /// Prepares the player's deck for the search. Returns false if the deck or the player's name isn't valid
   /// for a game.
   bool Prepare(const Match& match);
-  void FindStranger();
-  void FindFriend(const FriendRoom& room);
+  void StartQuickMatch();
+  void StartFriendMatch(const FriendRoom& room);
   /// Ends the search, and cancels it on the server too unless it was for a friend.
   void Cancel();
   /// Like Cancel, but without informing the server. For callers that continue with another search, return to
@@ -119,19 +119,19 @@ class MatchSearch : public Component {
 
   // With a stranger
   /// Returns the request for the room in which the player should play.
-  RoomNameInfo::RequestParam RoomQuestion(std::string region) const;
+  RoomNameInfo::RequestParam MakeRoomRequest(std::string region) const;
   Routine FindQuickMatch();
-  Heard TakeRoomName(const WebReply& reply);
+  RequestResult OnRoomNameReply(const WebReply& reply);
   Routine JoinQuickMatch();
   Routine RetryQuickJoin();
-  void TellOfCancellation() const;
+  void SendCancelRequest() const;
 
   // With a friend
   Routine FindFriendMatch();
   Routine GetFriendRoom();
-  Heard TakeNewRoom(const std::string& region, const WebReply& reply);
-  Heard TakeFoundRoom(const WebReply& reply);
-  Heard Enter(const std::string& id, const std::string& region);
+  RequestResult OnCreateRoomReply(const std::string& region, const WebReply& reply);
+  RequestResult OnFindRoomReply(const WebReply& reply);
+  RequestResult SelectFriendRoom(const std::string& id, const std::string& region);
   Routine RetryFriendJoin(RoomFailure code);
   Routine AskForFriendAgain();
 

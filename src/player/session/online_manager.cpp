@@ -47,7 +47,7 @@ bool OnlineManager::isPhotonReady() const {
 
 // ---- The account
 
-void OnlineManager::TakeUp() {
+void OnlineManager::StartOrResumeSession() {
   const bool isConnecting = JustTryToReconnectToPhoton();
   if (!isReset && isConnecting) return;
   // Connecting to the rooms may have changed the state since the reset. It is set back, so that InitAuth
@@ -72,24 +72,24 @@ void OnlineManager::DoAfterLoggedIn(bool reconnect) {
   } else if (_loadingState != LoadingStates::RequestingPhotonToken) {
     Connect();
   }
-  if (reconnect) return AccountReader::instance()->ReadAnew();
-  Start(GoOnAsking(GetPlayerReady, {.pause = Constants::retryCreatingPlayerData},
-                   [](Heard heard) {
-                     AuthManager& auth = AuthManager::instance();
-                     if (heard != Heard::Answer) return auth.authService.OnSilentLoginFailed();
-                     auth.SetPlayerDataReady(true);
-                     auth.InvokePlayerDataChanged();
-                   }),
+  if (reconnect) return AccountReader::instance()->Reload();
+  Start(RunWithRetries(PreparePlayerRecords, {.pause = Constants::retryCreatingPlayerData},
+                       [](RequestResult heard) {
+                         AuthManager& auth = AuthManager::instance();
+                         if (heard != RequestResult::Succeeded) return auth.authService.OnSilentLoginFailed();
+                         auth.SetPlayerDataReady(true);
+                         auth.InvokePlayerDataChanged();
+                       }),
         m_playerRoutine);
 }
 
-void OnlineManager::GetPlayerReady(const OnHeard& end) {
+void OnlineManager::PreparePlayerRecords(const RequestCallback& end) {
   PlayerData::Create();
   if (!AuthManager::instance().IsNewUser && PlayerData::Registered())
     return AccountComponent::ValidateAndCheck(end);
-  AccountComponent::Register([end](Heard heard) {
+  AccountComponent::Register([end](RequestResult heard) {
     end(heard);
-    if (heard == Heard::Answer) PlayerData::UpdatePushToken();
+    if (heard == RequestResult::Succeeded) PlayerData::UpdatePushToken();
   });
 }
 
@@ -103,15 +103,15 @@ void OnlineManager::EndSignIn() {
 
 void OnlineManager::RequestPhotonToken() {
   SetLoadingState(LoadingStates::RequestingPhotonToken);
-  Start(GoOnAsking(RenewRoomIdentity, {},
-                   [this](Heard heard) {
-                     // No message here: if the server refuses the account, the request for the player's
-                     // records fails too.
-                     if (heard != Heard::Answer) return;
-                     SetLoadingState(LoadingStates::PhotonTokenAcquired);
-                     RoomClient::Instance().followMasterScene = true;
-                     Connect();
-                   }),
+  Start(RunWithRetries(RenewRoomIdentity, {},
+                       [this](RequestResult heard) {
+                         // No message here: if the server refuses the account, the request for the player's
+                         // records fails too.
+                         if (heard != RequestResult::Succeeded) return;
+                         SetLoadingState(LoadingStates::PhotonTokenAcquired);
+                         RoomClient::Instance().followMasterScene = true;
+                         Connect();
+                       }),
         m_tokenRoutine);
 }
 
@@ -170,7 +170,7 @@ void OnlineManager::OnConnectedToMaster() {
   SetLoadingState(LoadingStates::ConnectedToMaster);
   CustomRegion = RoomClient::Instance().Region();
   rejoinRetryCount = 0;
-  if (m_seat == Seat::Rejoining && World::Current().GetStage().SceneName() == "HomeScene")
+  if (m_seat == BattlePresence::Rejoining && World::Current().GetStage().SceneName() == "HomeScene")
     Start(RejoinWhenReady(), m_matchRoutine);
 }
 
@@ -190,19 +190,20 @@ void OnlineManager::OnDisconnected(DisconnectCause cause) {
   handlerAfterLeaveRoom.Take()();  // the room service can't reply any more
   const bool isInBattle = isOneOf({"BattleScene", "CoopScene", "DungeonScene", "MirrorScene"});
   if (isInBattle) {
-    if (m_seat == Seat::None && !IsJoining())
+    if (m_seat == BattlePresence::None && !IsJoining())
       return;  // the player is returning to the lobby, which connects by itself
     if (isBattleDecided) return LogWarning("do nothing because it's result stage");
   }
   // On the title screen, OnConnectedToMaster continues the return to the battle.
-  const bool isOnWayBack = m_seat == Seat::Taken || (m_seat == Seat::Rejoining && scene != "HomeScene");
+  const bool isOnWayBack =
+      m_seat == BattlePresence::Taken || (m_seat == BattlePresence::Rejoining && scene != "HomeScene");
   if (isInBattle || isOnWayBack)
     return LoadResetScene(Format("OnlineManager::OnDisconnected {0} {1}", cause, scene));
   if (scene == "MainScene" && IsJoining()) return search->OnDisconnected();
   if (cause == DisconnectCause::ByClient || scene == "TutorialScene") return;
   // Without a connection, the client isn't informed if the account is played in another window. That may
   // change the account, so it is read again.
-  if (scene == "MainScene") return AccountReader::instance()->ReadAnew();
+  if (scene == "MainScene") return AccountReader::instance()->Reload();
   Start(ConnectAfterDisconnected(), m_matchRoutine);
 }
 
@@ -225,7 +226,7 @@ bool OnlineManager::MatchCommon(const Match& match) {
   Destroy(search.Get());
   search = &next;
   m_matchRoutine.Stop();
-  m_seat = Seat::None;
+  m_seat = BattlePresence::None;
   currentGameMode = match.gameMode;
   currentDungeonId = match.dungeonId;
   currentDungeonLevel = match.dungeonLevel;
@@ -234,13 +235,13 @@ bool OnlineManager::MatchCommon(const Match& match) {
 
 bool OnlineManager::QuickMatch(const Match& match) {
   const bool canPlay = MatchCommon(match);
-  if (canPlay) search->FindStranger();
+  if (canPlay) search->StartQuickMatch();
   return canPlay;
 }
 
 bool OnlineManager::FriendMatch(const Match& match, const FriendRoom& room) {
   const bool canPlay = MatchCommon(match);
-  if (canPlay) search->FindFriend(room);
+  if (canPlay) search->StartFriendMatch(room);
   return canPlay;
 }
 
@@ -260,7 +261,7 @@ void OnlineManager::OnCreateRoomFailed(RoomFailure, const std::string&) {
 
 void OnlineManager::OnJoinRoomFailed(RoomFailure code, const std::string& message) {
   Log(Format("join fail : error code = [{0}] {1}", static_cast<int>(code), message));
-  if (m_seat == Seat::Rejoining) return OnRejoinFailed(code);
+  if (m_seat == BattlePresence::Rejoining) return OnRejoinFailed(code);
   if (IsJoining()) search->OnJoinRoomFailed(code);
 }
 
@@ -268,7 +269,7 @@ void OnlineManager::OnJoinedRoom() {
   RoomClient& client = RoomClient::Instance();
   if (client.IsOffline()) return;
   m_lastRoom = client.CurrentRoom()->Name();
-  if (m_seat == Seat::Rejoining) return OnRejoined();
+  if (m_seat == BattlePresence::Rejoining) return OnRejoined();
   IsJoining() ? search->OnJoinedRoom() : void(client.LeaveRoom());  // the search was cancelled meanwhile
 }
 
@@ -278,10 +279,10 @@ void OnlineManager::OnJoinedRoom() {
 void OnlineManager::ChooseRegion(const std::string& code, const std::string& reason) {
   CustomRegion = code;
   std::ranges::stable_partition(RegionsList, [&](const RoomRegion& region) { return region.code == code; });
-  Start(BeginAnew(reason), m_matchRoutine);
+  Start(RestartSession(reason), m_matchRoutine);
 }
 
-Routine OnlineManager::BeginAnew(std::string reason) {
+Routine OnlineManager::RestartSession(std::string reason) {
   EndSearch();
   co_await Disconnect();
   LoadResetScene(reason);
@@ -331,7 +332,8 @@ void OnlineManager::ResetCommon() {
   RoomClient& client = RoomClient::Instance();
   if (IsJoining()) client.LeaveRoom();  // the player isn't waiting for a battle any more
   EndSearch();
-  if (std::exchange(m_seat, Seat::None) != Seat::None || client.IsOffline()) client.Disconnect();
+  if (std::exchange(m_seat, BattlePresence::None) != BattlePresence::None || client.IsOffline())
+    client.Disconnect();
   m_matchRoutine.Stop();
   EndSignIn();
   SetLoadingState(LoadingStates::Initializing);

@@ -4,11 +4,11 @@
 #include <string>
 #include <vector>
 
-#include "core/kits/class_tracking.h"
+#include "core/platform/class_tracking.h"
 #include "engine/event.h"
 #include "engine/world_ref.h"
-#include "online/asking.h"
 #include "online/loading_states.h"
+#include "online/retry.h"
 #include "online/rooms/room_callbacks.h"
 #include "rules/battles/battle_types.h"
 
@@ -28,7 +28,7 @@ class OnlineManager : public RoomCallbacks {
   void OnCreated() override;
 
   // ---- The session and its region
-  void TakeUp();
+  void StartOrResumeSession();
   /// Starts the session. With `reconnect`, continues it: connects to the rooms again if necessary, and reads
   /// the account again.
   void InitAuth(bool reconnect);
@@ -53,7 +53,7 @@ class OnlineManager : public RoomCallbacks {
   /// Like Reset, for a change or deletion of the account. First discards the client's identity for the rooms,
   /// and disconnects from them.
   Routine ResetForOtherAccount(std::string reason);
-  bool isReset = false;     // true after these functions, until TakeUp()
+  bool isReset = false;     // true after these functions, until StartOrResumeSession()
   bool isReplaced = false;  // another client uses the account; the first scene informs the player
   std::string resetScene = "HomeScene";
   /// Call this before the sign-in. The session then uses this region, even if others are nearer.
@@ -116,7 +116,7 @@ class OnlineManager : public RoomCallbacks {
   /// The battle has been decided, so a lost connection doesn't matter any more.
   bool isBattleDecided = false;
   /// Raised with the battle's mode before the battle is loaded, to prepare the loading screen.
-  Event<GameMode> BattleComes;
+  Event<GameMode> BattleLoading;
 
   // ---- Events of the room service
   void OnConnected() override;
@@ -133,9 +133,9 @@ class OnlineManager : public RoomCallbacks {
 
   // Signing in, connecting and restarting
   void RequestPhotonToken();
-  static void GetPlayerReady(const OnHeard& end);
+  static void PreparePlayerRecords(const RequestCallback& end);
   void OnRegionPingCompleted();
-  Routine BeginAnew(std::string reason);
+  Routine RestartSession(std::string reason);
   void EndSignIn();
   void ResetCommon();
   Routine ConnectAfterDisconnected();
@@ -144,7 +144,7 @@ class OnlineManager : public RoomCallbacks {
   void EndSearch();  // doesn't inform the server
 
   // Returning to a battle
-  Routine FindSeat();
+  Routine FindRejoinableBattle();
   void RejoinSavedRoom();
   void OnRejoined();
   Routine ReturnToBattle();
@@ -159,12 +159,12 @@ class OnlineManager : public RoomCallbacks {
   std::vector<RoomRegion> RegionsList{{"asia", 1}, {"kr", 1}, {"usw", 1}};
   std::string currentRoomNameCache, currentRegionCache;  // room and region of the saved game, set by Connect
 
-  enum class Seat {
+  enum class BattlePresence {
     None,       // not in a battle; also during a search
     Rejoining,  // returning to a battle
     Taken,      // in a battle
   };
-  Seat m_seat{};
+  BattlePresence m_seat{};
   std::string m_lastRoom;
   int m_searchedSince = 0;  // when the search for this battle began, in Unix seconds; 0: unknown
   int rejoinRetryCount = 0;

@@ -29,7 +29,7 @@ static constexpr std::string_view kAuthType = "PlayFabAuthType", kLastAuthType =
 /// accounts.
 static std::string AuthTypeKey() {
   const std::string key(kAuthType);
-  return GlobalCommon::answersItself ? key : key + " " + *GlobalCommon::roomServerEndpoint;
+  return GlobalCommon::hasEmbeddedServer ? key : key + " " + *GlobalCommon::roomServerEndpoint;
 }
 
 static Authtypes ReadAuthType(std::string_view key) {
@@ -121,7 +121,7 @@ void PlayFabAuthService::Dispatch(Authtypes type, const std::string& username, c
 template <class Call>
 void PlayFabAuthService::LogIn(Call call, OnLogin onSuccess, OnError onError) {
   call.InfoRequestParameters = AuthManager::InfoRequestParams;
-  const auto isOver = AccountClient::Instance().EndOfSession();
+  const auto isOver = AccountClient::Instance().SessionEndCheck();
   AccountClient::Instance().Send(
       call,
       [isOver, onSuccess = std::move(onSuccess)](const LoginResult& result) {
@@ -258,7 +258,7 @@ void PlayFabAuthService::WithLoginOf(Authtypes provider, const Use& use) const {
 }
 
 void PlayFabAuthService::ReturnBy(Authtypes provider) {
-  WithLoginOf(provider, [](const auto& login) { AccountClient::Instance().ReturnBy(login); });
+  WithLoginOf(provider, [](const auto& login) { AccountClient::Instance().SetRenewalLogin(login); });
 }
 
 static bool HasFacebookUser() {

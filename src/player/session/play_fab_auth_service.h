@@ -2,12 +2,12 @@
 #include <functional>
 #include <string>
 
-#include "core/kits/class_tracking.h"
+#include "core/platform/class_tracking.h"
 #include "engine/event.h"
 #include "engine/world.h"
 #include "online/accounts/account_calls.h"
 #include "online/accounts/account_error.h"
-#include "online/kits/social_sign_in.h"
+#include "online/platform/social_sign_in.h"
 #include "player/player_data_ready.h"
 #include "player/session/game_center_info.h"
 

@@ -8,7 +8,7 @@
 #include "player/player_data.h"
 #include "player/session/current_game.h"
 #include "rules/battles/handshake.h"
-#include "rules/battles/told_rows.h"
+#include "rules/battles/property_info.h"
 #include "rules/constants/in_app_ad.h"
 #include "rules/for_debug.h"
 
@@ -68,7 +68,7 @@ void PlayerProperties::InitProperties(RoomMember& player, const BattleProfile& p
   table.Set(HP, ForDebug::StartHP());
   if (CheckDungeonSoulBonus(profile.adBuff)) table.Set(SPMine, Constants::InAppAd::BuffedInitialPlayerSP);
 
-  const auto set = [&]<class T>(const Told<T>& told, std::type_identity_t<T> value) {
+  const auto set = [&]<class T>(const PropertyKey<T>& told, std::type_identity_t<T> value) {
     table.entries.push_back({told, std::move(value)});
   };
   SetCustomProperties(table, profile.handDices);

@@ -23,7 +23,7 @@ bool SavedGame::IsGivenUp() {
   return std::string(GivenUpRoom) == RoomClient::Instance().CurrentRoom()->Name();
 }
 
-void SavedGame::TellMissedEnd(const PlayerData_History& game) {
+void SavedGame::AnnounceMissedResult(const PlayerData_History& game) {
   const BattleOutcome outcome = game.Outcome();
   if (outcome == BattleOutcome::Void)
     lobbyBridge->Set(BattleMissedKey, std::string(Texts::battleVoidText()));

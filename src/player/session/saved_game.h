@@ -13,7 +13,7 @@ struct SavedGame {
   static bool IsGivenUp();
   /// Call this for a battle that ended without the player. Makes the lobby show a message if the battle was
   /// void, a draw or a lost duel.
-  static void TellMissedEnd(const PlayerData_History& game);
+  static void AnnounceMissedResult(const PlayerData_History& game);
 
   static constexpr TextPreference Room{"CurrentRoomName"};
   static constexpr TextPreference Region{"CurrentRegion"};

@@ -16,7 +16,7 @@
 
 namespace Viza {
 
-static void StartAnew() {
+static void RestartAfterDeletion() {
   OnlineManager& online = **OnlineManager::instance;
   online.Start(online.ResetForOtherAccount("ConfigPopup: delete account"));
 }
@@ -25,7 +25,7 @@ static void TellOfDeletion() {
   Spotlight::sceneCommand()->OpenPopup<AlertPopup>([](AlertPopup& popup) {
     popup.SetTitle(Texts::configPopupDeleteAccountLabel());
     popup.SetText(Texts::configPopupDeleteCompletedBody());
-    popup.onClose.Add(&popup, StartAnew);
+    popup.onClose.Add(&popup, RestartAfterDeletion);
   });
 }
 

@@ -20,7 +20,7 @@ REGISTER_COMPONENT(HistoryItem);
 static std::string Signed(int difference) { return (difference > 0 ? "+" : "") + ToText(difference); }
 
 /// Sets the text, and shows or hides it together with its icon.
-static void ShowGain(const Ref<Label>& gain, int amount, bool isShown) {
+static void QueueRewards(const Ref<Label>& gain, int amount, bool isShown) {
   gain->text = Signed(amount);
   gain->Object().Parent()->SetActive(isShown);
 }
@@ -33,7 +33,7 @@ void HistoryItem::SetItem(const PlayerData_History& game) {
   tierText->text = ToText(TrophyRule::GetTier(trophy));
   trophyText->text = Texts::GetCommonInt(trophy, true);
   endedAtText->text = Texts::GetEndedAtString(game.endedAt);
-  const DungeonOfRoom dungeon = RoomName::Read(game.gameId).dungeon;
+  const DungeonSelection dungeon = RoomName::Read(game.gameId).dungeon;
   ShowMode(game, dungeon);
   ShowGains(game, dungeon);
   ShowDecks(game);
@@ -41,7 +41,7 @@ void HistoryItem::SetItem(const PlayerData_History& game) {
 
 // ---- Mode, outcome and gains
 
-static std::string DungeonTitle(const DungeonOfRoom& dungeon) {
+static std::string DungeonTitle(const DungeonSelection& dungeon) {
   if (DungeonHelper::IsWeekly(dungeon.id)) return std::string(Texts::weeklyDungeon());
   if (DungeonHelper::IsClan(dungeon.id)) return std::string(Texts::clanDungeon());
   return DungeonHelper::GetDungeonName(dungeon.id, dungeon.level, CurrentDungeons());
@@ -79,7 +79,7 @@ static std::string_view TitleOf(BattleOutcome outcome) {
 
 /// Shows the game's mode and its title. For duels and void games, the title is the outcome. For other games,
 /// it is the dungeon or the mode.
-void HistoryItem::ShowMode(const PlayerData_History& game, const DungeonOfRoom& dungeon) {
+void HistoryItem::ShowMode(const PlayerData_History& game, const DungeonSelection& dungeon) {
   const BattleOutcome outcome = game.Outcome();
   const bool isDungeon = game.gameMode == GameMode::Dungeon;
   const bool tellsWhere = HasWaves(game) && outcome != BattleOutcome::Void;
@@ -92,7 +92,7 @@ void HistoryItem::ShowMode(const PlayerData_History& game, const DungeonOfRoom& 
   titleExText->text = isDungeon ? DungeonTitle(dungeon) : std::string(Texts::popupPreMatchingTitleCoopMode());
 }
 
-void HistoryItem::ShowGains(const PlayerData_History& game, const DungeonOfRoom& dungeon) {
+void HistoryItem::ShowGains(const PlayerData_History& game, const DungeonSelection& dungeon) {
   constexpr std::string_view kWave = "{0}<size=80%> WAVE</size>",
                              kWaveOfAll = "{0}<size=90%>/{1}</size><size=80%> WAVE</size>";
   const GameMode mode = game.gameMode;
@@ -104,12 +104,12 @@ void HistoryItem::ShowGains(const PlayerData_History& game, const DungeonOfRoom&
   waveText->text = !HasWaves(game)                   ? ""
                    : isDungeon && game.finalWave > 0 ? Format(kWaveOfAll, game.wave, game.finalWave)
                                                      : Format(kWave, game.wave);
-  ShowGain(trophyDiffText, game.trophyDiff, isDuel && !isVoid);
-  ShowGain(wonCoinText, game.wonCoin, isDuel && game.wonCoin > 0);
-  ShowGain(maxWaveDiffText, game.maxWaveDiff, isCoop && game.maxWaveDiff > 0);
-  ShowGain(coopTicketText, game.wonTicket, (isCoop && !isVoid) || game.wonTicket > 0);
-  ShowGain(wonDiamondText, game.wonDiamond, mode == GameMode::Mirror && !isVoid);
-  ShowGain(earnedCrownText, game.earnedCrown, game.earnedCrown > 0);
+  QueueRewards(trophyDiffText, game.trophyDiff, isDuel && !isVoid);
+  QueueRewards(wonCoinText, game.wonCoin, isDuel && game.wonCoin > 0);
+  QueueRewards(maxWaveDiffText, game.maxWaveDiff, isCoop && game.maxWaveDiff > 0);
+  QueueRewards(coopTicketText, game.wonTicket, (isCoop && !isVoid) || game.wonTicket > 0);
+  QueueRewards(wonDiamondText, game.wonDiamond, mode == GameMode::Mirror && !isVoid);
+  QueueRewards(earnedCrownText, game.earnedCrown, game.earnedCrown > 0);
 }
 
 // ---- The decks

@@ -6,7 +6,7 @@
 namespace Viza {
 
 class HistoryDeck;
-struct DungeonOfRoom;
+struct DungeonSelection;
 
 /// A finished game in the battle log: its outcome, the opponent or partner, the rewards, and both decks.
 class HistoryItem : public Component {
@@ -16,8 +16,8 @@ class HistoryItem : public Component {
   void PreviewVoid();
 
  private:
-  void ShowMode(const PlayerData_History& game, const DungeonOfRoom& dungeon);
-  void ShowGains(const PlayerData_History& game, const DungeonOfRoom& dungeon);
+  void ShowMode(const PlayerData_History& game, const DungeonSelection& dungeon);
+  void ShowGains(const PlayerData_History& game, const DungeonSelection& dungeon);
   void ShowDecks(const PlayerData_History& game);
 
   Ref<Image> back, titleIcon, versus;

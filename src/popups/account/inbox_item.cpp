@@ -1,8 +1,8 @@
 #include "popups/account/inbox_item.h"
 
 #include "player/player_data.h"
+#include "popups/account/mail_display.h"
 #include "popups/account/mail_gift.h"
-#include "popups/account/mail_looks.h"
 #include "rules/rewards/reward_type.h"
 #include "rules/towers/viza_type.h"
 #include "texts/common.h"

@@ -10,7 +10,7 @@
 #include "player/player_data.h"
 #include "player/session/auth_manager.h"
 #include "popups/account/inbox_item.h"
-#include "popups/rewards/added_results.h"
+#include "popups/rewards/reward_queue.h"
 #include "rules/quests/attendance_types.h"
 #include "rules/rewards/reward_type.h"
 #include "rules/towers/viza_type.h"
@@ -121,7 +121,7 @@ void InboxPopup::OnClickRefresh() {
 }
 
 void InboxPopup::OnFrame() {
-  if (m_second.HasBegun()) UpdateTimes();
+  if (m_second.IsDue()) UpdateTimes();
 }
 
 void InboxPopup::UpdateTimes() {

@@ -1,7 +1,7 @@
 #include "popups/account/mail_gift.h"
 
 #include "engine/format.h"
-#include "popups/account/mail_looks.h"
+#include "popups/account/mail_display.h"
 #include "popups/rewards/reward_info.h"
 #include "rules/rewards/reward_type_helper.h"
 #include "widgets/rewards/ui_reward_frame.h"

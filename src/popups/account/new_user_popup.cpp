@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "core/app_service.h"
-#include "core/kits/tracking_manager.h"
+#include "core/platform/tracking_manager.h"
 #include "core/sound/play_sound.h"
 #include "engine/ui/input.h"
 #include "engine/world.h"

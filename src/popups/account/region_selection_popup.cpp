@@ -3,7 +3,7 @@
 #include "core/popups/yes_no_popup.h"
 #include "core/scenes/spotlight.h"
 #include "engine/format.h"
-#include "engine/letters.h"
+#include "engine/string_utils.h"
 #include "player/session/online_manager.h"
 #include "texts/account.h"
 #include "texts/enum_texts.h"
@@ -15,7 +15,7 @@ REGISTER_COMPONENT(RegionSelectionPopup);
 
 std::string RegionName(std::string_view code) {
   for (const auto& [region, name] : kValues<PhotonRegion>)
-    if (HaveSameLetters(name, code)) return std::string(Texts::photonRegions[region]);
+    if (EqualsIgnoreCase(name, code)) return std::string(Texts::photonRegions[region]);
   return code.empty() ? "-" : std::string(code);
 }
 

@@ -42,7 +42,7 @@ static Colour InBytes(Colour colour) {
 
 void BadgeColorPicker::OnCreated() {
   hue->onChanged.Add(this, [this](float degrees) { ChooseHSV({degrees, m_hsv.S, m_hsv.V}); });
-  for (const Ref<Slider>& part : parts) part->onChanged.Add(this, [this](float) { ChooseParts(); });
+  for (const Ref<Slider>& part : channelSliders) part->onChanged.Add(this, [this](float) { ChooseParts(); });
 }
 
 void BadgeColorPicker::ChooseShade(const PointerEvent& event) {
@@ -61,7 +61,7 @@ void BadgeColorPicker::ChooseHSV(HSV hsv) {
 }
 
 void BadgeColorPicker::ChooseParts() {
-  for (std::size_t i = 0; i < kParts.size(); ++i) m_colour.*kParts[i] = parts[i]->Value() / 255;
+  for (std::size_t i = 0; i < kParts.size(); ++i) m_colour.*kParts[i] = channelSliders[i]->Value() / 255;
   m_hsv = HSV::Of(m_colour);
   Show();
   Done();
@@ -88,10 +88,10 @@ void BadgeColorPicker::Show() {
   Rect& chosen = chosenShade->GetRect();
   chosen.anchorMin = chosen.anchorMax = {m_hsv.S, m_hsv.V};
   for (std::size_t i = 0; i < kParts.size(); ++i) {
-    parts[i]->SetSilently(m_colour.*kParts[i] * 255);
-    least[i]->colour = most[i]->colour = m_colour;
-    least[i]->colour.*kParts[i] = 0;
-    most[i]->colour.*kParts[i] = 1;
+    channelSliders[i]->SetSilently(m_colour.*kParts[i] * 255);
+    sliderStarts[i]->colour = sliderEnds[i]->colour = m_colour;
+    sliderStarts[i]->colour.*kParts[i] = 0;
+    sliderEnds[i]->colour.*kParts[i] = 1;
   }
 }
 

@@ -38,12 +38,12 @@ class BadgeColorPicker : public Component, public ITouchDown, public IDraggable 
   Ref<Image> shades;                         // more saturated to the right, brighter upwards
   Ref<SceneObject> chosenShade;
   Ref<Slider> hue;
-  std::vector<Ref<Slider>> parts;       // red, green and blue
-  std::vector<Ref<Image>> least, most;  // the colours at both ends of each slider
+  std::vector<Ref<Slider>> channelSliders;           // red, green and blue
+  std::vector<Ref<Image>> sliderStarts, sliderEnds;  // the colours at both ends of each slider
   Colour m_colour, m_originalColor;
   HSV m_hsv;
-  COMPONENT(BadgeColorPicker, Component, colorComponent, originalColor, shades, chosenShade, hue, parts,
-            least, most, Cancel)
+  COMPONENT(BadgeColorPicker, Component, colorComponent, originalColor, shades, chosenShade, hue,
+            channelSliders, sliderStarts, sliderEnds, Cancel)
 };
 
 }  // namespace Viza

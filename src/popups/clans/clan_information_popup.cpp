@@ -153,7 +153,7 @@ std::function<void(ClanErrorCode)> ClanInformationPopup::RefreshAfterRefusal() {
 void ClanInformationPopup::OnLeaveButtonClicked() {
   if (m_clan->IsAdmin())
     return AlertPopup::Open(Texts::clan_Popup_leaveClanTitle(), Texts::clanError_leaveAdminNotAvailable());
-  AskAboutClan(Texts::clan_Popup_leaveClanTitle(), Texts::clan_Popup_leaveClanBody(), this, [this] {
+  OpenConfirmation(Texts::clan_Popup_leaveClanTitle(), Texts::clan_Popup_leaveClanBody(), this, [this] {
     RunClanRequest([](auto... ends) { return ClanComponent::Leave(ends...); },
                    [self = Ref<Popup>(this)] { CloseSafely(self.Get()); },
                    {{ClanErrorCode::AdminDenied, Texts::clanError_leaveAdminNotAvailable}});
@@ -174,7 +174,7 @@ void ClanInformationPopup::OnEditInformationButtonClicked() {
 
 void ClanInformationPopup::OnDeleteButtonClicked() {
   CloseEditPanel();
-  AskAboutClan(Texts::clan_Popup_deleteClanTitle(), Texts::clan_Popup_deleteClanBody(), this, [this] {
+  OpenConfirmation(Texts::clan_Popup_deleteClanTitle(), Texts::clan_Popup_deleteClanBody(), this, [this] {
     RunClanRequest([](auto... ends) { return ClanComponent::Delete(ends...); },
                    [self = Ref<Popup>(this)] { CloseSafely(self.Get()); },
                    {{ClanErrorCode::MembersDenied, Texts::clanError_membersCannotDelete}});

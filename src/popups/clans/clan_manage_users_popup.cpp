@@ -95,14 +95,14 @@ void OpenClanApplications(const std::vector<ClanApplicationUser>& users) {
           });
     };
     const auto reject = [done, asker = &popup](const Users& selected) {
-      AskAboutClan(Texts::clan_manageUserPopup_reject(), Texts::clan_Popup_rejectApplicationsBody(), asker,
-                   [=] {
-                     RunClanRequest(
-                         [&](auto... ends) {
-                           return ClanComponent::Rejects(As<ClanApplicationUser>(selected), ends...);
-                         },
-                         [=] { done(selected); });
-                   });
+      OpenConfirmation(Texts::clan_manageUserPopup_reject(), Texts::clan_Popup_rejectApplicationsBody(),
+                       asker, [=] {
+                         RunClanRequest(
+                             [&](auto... ends) {
+                               return ClanComponent::Rejects(As<ClanApplicationUser>(selected), ends...);
+                             },
+                             [=] { done(selected); });
+                       });
     };
     popup.Bind({Texts::clan_manageUserPopup_applicationTitle(), Users(users.begin(), users.end()), accept,
                 Texts::clan_manageUserPopup_reject(), reject});

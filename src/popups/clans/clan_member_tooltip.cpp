@@ -40,14 +40,15 @@ void ClanMemberTooltip::OnProfileButtonClicked() {
 // ---- Removing a member
 
 void ClanMemberTooltip::OnKickoutButtonClicked() {
-  SendAway(Texts::clan_Popup_kickoutTitle(), Texts::clan_Popup_kickoutBody(), ClanComponent::Kickout);
+  ConfirmAndRemove(Texts::clan_Popup_kickoutTitle(), Texts::clan_Popup_kickoutBody(), ClanComponent::Kickout);
 }
 void ClanMemberTooltip::OnBanButtonClicked() {
-  SendAway(Texts::clan_Popup_banTitle(), Texts::clan_Popup_banBody(), ClanComponent::Ban);
+  ConfirmAndRemove(Texts::clan_Popup_banTitle(), Texts::clan_Popup_banBody(), ClanComponent::Ban);
 }
 
-void ClanMemberTooltip::SendAway(std::string_view title, std::string_view question, Operation operation) {
-  AskAboutClan(title, Format(question, nickNameLabel->text.Shown()), this, [=, this] {
+void ClanMemberTooltip::ConfirmAndRemove(std::string_view title, std::string_view question,
+                                         Operation operation) {
+  OpenConfirmation(title, Format(question, nickNameLabel->text.Shown()), this, [=, this] {
     RunClanRequest([=, this](auto... ends) { return operation(m_member, ends...); },
                    [self = Ref<Popup>(this), id = m_member.Entity.Id] {
                      Spotlight::sceneCommand()->EventBus().Input(EventSourceTypes::RemovedClanMember, id);
@@ -77,7 +78,7 @@ void ClanMemberTooltip::ChangeRole(ClanRoles to, Operation operation) {
     question += "\n(" +
                 Format(Texts::clan_Popup_warning_handOverAdmin(), Texts::GetClanRole(ClanRoles::co_admins)) +
                 ")";
-  AskAboutClan(Texts::clan_Popup_changeRoleTitle(), question, this, [=, this] {
+  OpenConfirmation(Texts::clan_Popup_changeRoleTitle(), question, this, [=, this] {
     RunClanRequest([=, this](auto... ends) { return operation(m_member, ends...); },
                    [self = Ref<Popup>(this)] { CloseSafely(self.Get()); });
   });

@@ -23,7 +23,7 @@ class ClanMemberTooltip : public Popup {
   void OnToCo_adminButtonClicked();
   void OnToAdminButtonClicked();
   /// Removes the member from the clan after the player has confirmed it.
-  void SendAway(std::string_view title, std::string_view question, Operation operation);
+  void ConfirmAndRemove(std::string_view title, std::string_view question, Operation operation);
   void ChangeRole(ClanRoles to, Operation operation);
 
   Ref<Label> nickNameLabel, toMemberText, toCo_adminText, toAdminText;

@@ -9,8 +9,8 @@
 #include "popups/clans/clan_member_tooltip.h"
 #include "texts/clans.h"
 #include "texts/text_formats.h"
-#include "texts/text_producer.h"
-#include "widgets/ranks/rank_looks.h"
+#include "texts/text_getter.h"
+#include "widgets/ranks/rank_pictures.h"
 
 namespace Viza {
 
@@ -42,7 +42,7 @@ bool ClanMemberView::IsOnline() const {
 void ClanMemberView::ShowLastLogin(int days) {
   struct Look {
     int from;
-    Texts::Producer text;
+    Texts::TextGetter text;
     int unit;
     Colour colour;
   };

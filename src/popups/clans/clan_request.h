@@ -6,19 +6,19 @@
 #include "core/scenes/spotlight.h"
 #include "player/backend/clan_component.h"
 #include "player/backend/cloud_script_error.h"
-#include "texts/text_producer.h"
+#include "texts/text_getter.h"
 
 namespace Viza {
 
 /// Messages that replace the usual ones for some refusals of a request.
-using ClanRefusals = std::vector<std::pair<ClanErrorCode, Texts::Producer>>;
+using ClanErrorTexts = std::vector<std::pair<ClanErrorCode, Texts::TextGetter>>;
 
-void TellClanRefusal(const CloudScriptError& error, const ClanRefusals& own = {});
+void ShowClanError(const CloudScriptError& error, const ClanErrorTexts& own = {});
 
 /// Asks the player for confirmation. Markup in the texts has no effect, because they may contain names
 /// entered by players.
-void AskAboutClan(std::string_view title, std::string_view question, const Referable* asker,
-                  std::function<void()> onYes);
+void OpenConfirmation(std::string_view title, std::string_view question, const Referable* asker,
+                      std::function<void()> onYes);
 
 /// Runs an operation of ClanComponent while showing a spinner. `request` receives the callbacks for success
 /// and failure:
@@ -28,7 +28,7 @@ void AskAboutClan(std::string_view title, std::string_view question, const Refer
 /// The operation belongs to the scene, so it is completed even if the popup that started it has closed. A
 /// refusal is shown to the player. `onRefused` can then update outdated data.
 template <class Request, class OnSuccess>
-void RunClanRequest(const Request& request, OnSuccess onSuccess, ClanRefusals own = {},
+void RunClanRequest(const Request& request, OnSuccess onSuccess, ClanErrorTexts own = {},
                     std::function<void(ClanErrorCode)> onRefused = {}) {
   const auto stopWaiting = ShowSpinner();
   Spotlight::sceneCommand()->Start(request(
@@ -38,7 +38,7 @@ void RunClanRequest(const Request& request, OnSuccess onSuccess, ClanRefusals ow
       },
       [=, own = std::move(own)](const CloudScriptError& error) {
         stopWaiting();
-        TellClanRefusal(error, own);
+        ShowClanError(error, own);
         if (error.ClanError && onRefused) onRefused(*error.ClanError);
       }));
 }

@@ -5,7 +5,7 @@
 #include "core/scenes/spotlight.h"
 #include "engine/device/preferences.h"
 #include "engine/log.h"
-#include "online/kits/review_service.h"
+#include "online/platform/review_service.h"
 #include "popups/modes/review_popup.h"
 
 namespace Viza {

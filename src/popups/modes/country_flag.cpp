@@ -2,7 +2,7 @@
 
 #include "core/images/picture_names.h"
 #include "core/sound/play_sound.h"
-#include "engine/letters.h"
+#include "engine/string_utils.h"
 #include "player/player_data.h"
 
 namespace Viza {

@@ -32,7 +32,7 @@ void PublishReward(const DungeonEntry& entry) {
   AppService::UINotification().Publish(TypeOf(entry), IndexOf(entry), entry.IsClaimable() ? 1 : 0);
 }
 
-void FollowReward(RedBadge& badge, const DungeonEntry& entry) {
+void InitRewardBadge(RedBadge& badge, const DungeonEntry& entry) {
   badge.Init(RedBadgeType::RedDotOnly, RedBadgeCountType::Each, {TypeOf(entry)});
   badge.SetIndex(IndexOf(entry));
 }

@@ -7,6 +7,6 @@ namespace Viza {
 /// Updates the badges that show whether the entry's reward can be claimed.
 void PublishReward(const DungeonEntry& entry);
 /// Makes the badge show whether the entry's reward can be claimed.
-void FollowReward(RedBadge& badge, const DungeonEntry& entry);
+void InitRewardBadge(RedBadge& badge, const DungeonEntry& entry);
 
 }  // namespace Viza

@@ -40,7 +40,7 @@ void DungeonChapter::SetChapter(const DungeonGroup& group) {
     steps->SetLevel(group.prize->done, group.prize->goal);
     progressText->text = Format("{0}/{1}", group.prize->done, group.prize->goal);
     PublishReward(*group.prize);
-    FollowReward(*redBadge, *group.prize);
+    InitRewardBadge(*redBadge, *group.prize);
     rewardButton->SetButton(*group.prize, [this] { ClaimPrize(); });
     for (SceneObject* object : {&steps->Object(), &progressText->Object()})
       object->SetActive(!group.prize->IsClaimable());  // the button to claim is in the same place

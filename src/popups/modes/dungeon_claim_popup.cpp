@@ -6,7 +6,7 @@
 #include "player/backend/dungeon_component.h"
 #include "player/player_progress.h"
 #include "popups/modes/dungeon_rewards.h"
-#include "popups/rewards/added_results.h"
+#include "popups/rewards/reward_queue.h"
 #include "rules/dungeons/dungeon.h"
 #include "rules/rewards/reward_type.h"
 #include "rules/title_data.h"

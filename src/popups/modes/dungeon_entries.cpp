@@ -70,14 +70,14 @@ static DungeonEntry FloorEntry(const Dungeon_Dungeon& floor, DungeonFacts facts,
           .done = completed + 1,
           .goal = last + 1,
           .rewards = {rewards.begin(), rewards.end()},
-          .reward = claimed < completed ? Claimable
-                    : claimed >= last   ? Claimed
-                                        : Normal,
+          .rewardState = claimed < completed ? Claimable
+                         : claimed >= last   ? Claimed
+                                             : Normal,
           .rewardType = EarnDungeonRewardType::Dungeon,
           .rewardLevel = next,
           .level = std::min(completed + 1, last),
           .reason = reason,
-          .locked = LockedText(reason, floor.prerequisite)};
+          .lockedText = LockedText(reason, floor.prerequisite)};
 }
 
 static DungeonGroup ChapterGroup(const Dungeon_Chapter& chapter, DungeonFacts facts,
@@ -94,15 +94,15 @@ static DungeonGroup ChapterGroup(const Dungeon_Chapter& chapter, DungeonFacts fa
                  .done = done,
                  .goal = floors,
                  .rewards = chapter.rewards,
-                 .reward = done < floors ? Normal
-                           : isRewarded  ? Claimed
-                                         : Claimable,
+                 .rewardState = done < floors ? Normal
+                                : isRewarded  ? Claimed
+                                              : Claimable,
                  .rewardType = EarnDungeonRewardType::Chapter};
   return group;
 }
 
 bool DungeonGroup::IsFinished() const {
-  const auto isOver = [](const DungeonEntry& entry) { return entry.reward == Claimed; };
+  const auto isOver = [](const DungeonEntry& entry) { return entry.rewardState == Claimed; };
   return std::ranges::all_of(dungeons, isOver) && (!prize || isOver(*prize));
 }
 
@@ -111,7 +111,7 @@ bool DungeonGroup::IsFinished() const {
 static DungeonEntry DatedEntry(const Dungeon_WeeklyDungeon& dungeon, DungeonFacts facts,
                                const DungeonAccess& access) {
   const bool isClan = DungeonHelper::IsClan(dungeon.id);
-  const int clears = DungeonHelper::GetClearsThatPay(facts.player, dungeon);
+  const int clears = DungeonHelper::GetRewardedClears(facts.player, dungeon);
   const int claimed = DungeonHelper::GetWeeklyDungeonClaimed(facts.player, dungeon.id);
   const auto reason =
       DungeonHelper::GetLockedReason(facts.player, &dungeon, access.tier, access.criticalDamage, facts.now);
@@ -120,27 +120,27 @@ static DungeonEntry DatedEntry(const Dungeon_WeeklyDungeon& dungeon, DungeonFact
           .done = clears,
           .goal = dungeon.repeat,
           .rewards = dungeon.rewards,
-          .reward = claimed < clears           ? Claimable
-                    : claimed < dungeon.repeat ? Normal
-                                               : Claimed,
+          .rewardState = claimed < clears           ? Claimable
+                         : claimed < dungeon.repeat ? Normal
+                                                    : Claimed,
           .rewardType = isClan ? EarnDungeonRewardType::Clan : EarnDungeonRewardType::Weekly,
           .reason = reason,
-          .locked = LockedText(reason, dungeon.prerequisite),
+          .lockedText = LockedText(reason, dungeon.prerequisite),
           .start = TimeHelper::ToDateTimeIso8601Format(dungeon.startDate),
           .end = TimeHelper::ToDateTimeIso8601Format(dungeon.endDate)};
 }
 
 /// Returns the entry for the additional prize, which the player gets for clearing the dungeon `repeat` times.
 static DungeonEntry WeekEntry(const Dungeon_WeeklyDungeon& weekly, DungeonFacts facts) {
-  const int clears = DungeonHelper::GetClearsThatPay(facts.player, weekly);
+  const int clears = DungeonHelper::GetRewardedClears(facts.player, weekly);
   return {.id = weekly.id,
           .title = TitleOfDungeon(weekly.id),
           .done = clears,
           .goal = weekly.repeat,
           .rewards = weekly.finalRewards,
-          .reward = clears < weekly.repeat                                 ? Normal
-                    : DungeonHelper::IsClaimedFinal(facts.player, &weekly) ? Claimed
-                                                                           : Claimable,
+          .rewardState = clears < weekly.repeat                                 ? Normal
+                         : DungeonHelper::IsClaimedFinal(facts.player, &weekly) ? Claimed
+                                                                                : Claimable,
           .rewardType = EarnDungeonRewardType::WeeklyFinal};
 }
 

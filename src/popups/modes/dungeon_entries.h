@@ -22,16 +22,16 @@ struct DungeonEntry {
   // of a chapter.
   int done = 0, goal = 0;
   std::vector<MailReward> rewards;  // the next ones to win or claim; the last ones if all are claimed
-  DungeonRewardButtonType reward{};
+  DungeonRewardButtonType rewardState{};
   // Parameters for claiming the reward. Only floors use `rewardLevel`.
   EarnDungeonRewardType rewardType{};
   int rewardLevel = 0;
   int level = 0;  // the next level to play
   DungeonLockedReason reason{};
-  std::string locked;     // `reason` as text
-  DateTime start, end{};  // only set for weekly and clan dungeons
+  std::string lockedText;  // `reason` as text
+  DateTime start, end{};   // only set for weekly and clan dungeons
 
-  bool IsClaimable() const { return reward == DungeonRewardButtonType::Claimable; }
+  bool IsClaimable() const { return rewardState == DungeonRewardButtonType::Claimable; }
   bool IsPlayable() const { return reason == DungeonLockedReason::None; }
 };
 

@@ -34,12 +34,12 @@ void DungeonItem::SetItem(const DungeonEntry& entry) {
   title->colour = isOpen ? kInk : kWhite;  // open dungeons have a light background
   title->outline = isOpen ? 0 : kOutline;
   ShowTime();
-  lockedText->text = entry.locked;
+  lockedText->text = entry.lockedText;
   steps->SetLevel(entry.done, entry.goal);
   rewardButton->SetButton(entry, {});
   claimButton->SetActive(entry.IsClaimable());
   matchButton->SetActive(isOpen && !entry.IsClaimable());
-  FollowReward(*rewardBadge, entry);
+  InitRewardBadge(*rewardBadge, entry);
   UpdateMatchBtnRedBadge(entry.done >= entry.goal);
   LoadBosses();
 }
@@ -67,7 +67,7 @@ void DungeonItem::ShowTime() {
   if (m_entry.end != DateTime()) title->text = TimeText(m_entry);
 }
 void DungeonItem::OnFrame() {
-  if (m_second.HasBegun()) ShowTime();
+  if (m_second.IsDue()) ShowTime();
 }
 
 // ---- Bosses

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "core/app_service.h"
-#include "core/kits/customer_support_manager.h"
+#include "core/platform/customer_support_manager.h"
 #include "engine/ui/layout.h"
 #include "player/player_data.h"
 #include "player/player_progress.h"
@@ -26,7 +26,7 @@ void DungeonList::OnCreated() {
 void DungeonList::OnClickDungeonInfoButton() { AppService::CustomerSupport().OpenDungeonInfo(); }
 
 void DungeonList::OnFrame() {
-  if (!m_second.HasBegun()) return;
+  if (!m_second.IsDue()) return;
   bubble->Show();
   if (TimeHelper::UtcNow() >= m_nextChange) Refresh();  // a weekly or clan dungeon has begun or ended
 }

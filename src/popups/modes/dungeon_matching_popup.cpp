@@ -1,8 +1,8 @@
 #include "popups/modes/dungeon_matching_popup.h"
 
 #include "core/app_service.h"
-#include "core/kits/tracking_manager.h"
-#include "core/kits/watch_advertisement.h"
+#include "core/platform/tracking_manager.h"
+#include "core/platform/watch_advertisement.h"
 #include "core/popups/spinner_popup.h"
 #include "core/popups/toast_message.h"
 #include "core/scenes/lobby_commands.h"
@@ -190,7 +190,7 @@ void DungeonMatchingPopup::OnClickRefillButton() {
           if (self) self->UpdateHeartChanged();
           ToastMessage::instance()->ShowMessage(Texts::dungeonHeartTicketAdded());
         },
-        ShopPurchase::TellFailure, stopWaiting);
+        ShopPurchase::ShowRequestError, stopWaiting);
   });
 }
 
@@ -203,7 +203,7 @@ void DungeonMatchingPopup::OnClickAdButton() {
     };
     LobbyComponent::EarnDungeonHeart(
         1, true, [](bool) { ToastMessage::instance()->ShowMessage(Texts::dungeonHeartTicketAdded()); },
-        ShopPurchase::TellFailure, finish);
+        ShopPurchase::ShowRequestError, finish);
   });
 }
 

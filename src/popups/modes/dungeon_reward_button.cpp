@@ -12,10 +12,10 @@ void DungeonRewardButton::SetButton(const DungeonEntry& entry, std::function<voi
   using enum EarnDungeonRewardType;
   const bool isFloor = entry.rewardType == Dungeon;
   const bool isPrize = entry.rewardType == Chapter || entry.rewardType == WeeklyFinal;
-  openedObject->SetActive(entry.reward == DungeonRewardButtonType::Claimed);
+  openedObject->SetActive(entry.rewardState == DungeonRewardButtonType::Claimed);
   EngineExtensions::SetActiveSafetly(button, entry.IsClaimable() && m_onClick);
   EngineExtensions::SetActiveSafetly(firstClearText,
-                                     isFloor && entry.reward != DungeonRewardButtonType::Claimed);
+                                     isFloor && entry.rewardState != DungeonRewardButtonType::Claimed);
   rewards->Show(entry.rewards, isPrize ? "" : entry.id);
 }
 

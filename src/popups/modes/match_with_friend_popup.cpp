@@ -2,7 +2,7 @@
 
 #include "core/content/example_content.h"
 #include "engine/clock.h"
-#include "engine/letters.h"
+#include "engine/string_utils.h"
 #include "online/rooms/room_client.h"
 #include "player/backend/clan_component.h"
 #include "player/lobby/event_mode_checker.h"
@@ -35,7 +35,7 @@ void MatchWithFriendPopup::OnCreated() {
 /// create a room. After a message about a wrong code, typing replaces it.
 void MatchWithFriendPopup::OnFocused() {
   Popup::OnFocused();
-  if (IsWaiting() || GlobalCommon::answersItself) return;
+  if (IsWaiting() || GlobalCommon::hasEmbeddedServer) return;
   inputField->Edit();
   inputField->SelectAll();
 }
@@ -66,11 +66,11 @@ void MatchWithFriendPopup::ResetText() {
   confirmText->text = IsWaiting() ? Texts::waitForFriendText()
                       : isValid() ? Texts::joinRoomButtonText()
                                   : Texts::createRoomButtonText();
-  bodyText->text = GlobalCommon::answersItself  ? Texts::playWithFriendNeedsServicesText()
-                   : HasOwnRoom() && isValid()  ? Texts::playWithFriendCreatingBodyText()
-                   : m_state == State::Joining  ? Texts::playWithFriendJoiningBodyText()
-                   : m_state == State::Awaiting ? Texts::friendIsAwayText()
-                                                : Texts::playWithFriendDefaultBodyText();
+  bodyText->text = GlobalCommon::hasEmbeddedServer ? Texts::playWithFriendNeedsServicesText()
+                   : HasOwnRoom() && isValid()     ? Texts::playWithFriendCreatingBodyText()
+                   : m_state == State::Joining     ? Texts::playWithFriendJoiningBodyText()
+                   : m_state == State::Awaiting    ? Texts::friendIsAwayText()
+                                                   : Texts::playWithFriendDefaultBodyText();
   // With an incomplete code, a tap on the button creates a room. Enter must not, because the player wants to
   // join one.
   confirmButton->takesEnter = roomId.empty() || isValid();
@@ -87,49 +87,49 @@ bool MatchWithFriendPopup::isMirrorLock() const {
 
 /// Whether the player can neither create nor join a room with the current input. If the server runs inside
 /// this game, no other player can connect to it.
-bool MatchWithFriendPopup::IsLocked() const { return GlobalCommon::answersItself || isMirrorLock(); }
+bool MatchWithFriendPopup::IsLocked() const { return GlobalCommon::hasEmbeddedServer || isMirrorLock(); }
 
 void MatchWithFriendPopup::OnFrame() {
-  inputField->interactable = !IsWaiting() && !GlobalCommon::answersItself;
+  inputField->interactable = !IsWaiting() && !GlobalCommon::hasEmbeddedServer;
   confirmButton->interactable = !IsWaiting() && !IsLocked();
 }
 
 // ---- Creating and joining a room
 
-void MatchWithFriendPopup::OpenAgain(const std::string& code) {
+void MatchWithFriendPopup::ReopenRoom(const std::string& code) {
   roomId = code;
   inputField->SetSilently(code);
   m_state = State::Opening;
   ResetText();
-  Start(KeepRoom(), m_room);
+  Start(HostRoom(), m_room);
 }
 
 void MatchWithFriendPopup::OnConfirm() {
   if (IsWaiting() || IsLocked()) return;
   m_state = isValid() ? State::Joining : State::Opening;
   ResetText();
-  m_state == State::Joining ? Start(Join(), m_join) : Start(KeepRoom(), m_room);
+  m_state == State::Joining ? Start(Join(), m_join) : Start(HostRoom(), m_room);
 }
 
 /// Keeps the player's room open while they wait for their friend. If the connection is lost, creates the room
 /// again with the same code, because the friend may already have it.
-Routine MatchWithFriendPopup::KeepRoom() {
+Routine MatchWithFriendPopup::HostRoom() {
   constexpr float kPause = 1, kPatience = 30;
-  double seen = World::Current().GetClock().LivedTime();
+  double seen = World::Current().GetClock().CappedRealTime();
   bool isOpen = OpenRoom();
-  if (!isOpen) GiveUp(m_failures.onNetworkFail);
+  if (!isOpen) ResetAfterFailure(m_failures.onNetworkFail);
   while (IsWaiting()) {
     co_await Seconds{kPause};
     if (m_state == State::Hosting && !IsRoomLost()) {
-      seen = World::Current().GetClock().LivedTime();
+      seen = World::Current().GetClock().CappedRealTime();
       // Invites the clan again if another member has cancelled the invitation, for example because this
       // player was disconnected.
       if (m_invitation && !m_invitation->IsOpen()) OnSharedButtonClicked();
     }
     if (!IsWaiting() || (isOpen && !IsRoomLost())) continue;
-    if (World::Current().GetClock().LivedTime() - seen > kPatience) {
+    if (World::Current().GetClock().CappedRealTime() - seen > kPatience) {
       OnlineManager::instance->CancelMatch();
-      co_return GiveUp(m_failures.onNetworkFail);
+      co_return ResetAfterFailure(m_failures.onNetworkFail);
     }
     m_state = State::Opening;
     isOpen = OpenRoom();
@@ -152,7 +152,7 @@ bool MatchWithFriendPopup::OpenRoom() {
                     .afterFail = [this] {
                       const bool comesBack =
                           m_state == State::Hosting && RoomClient::Instance().IsDisconnected();
-                      if (!comesBack) GiveUp(m_failures.onCreateFail);
+                      if (!comesBack) ResetAfterFailure(m_failures.onCreateFail);
                     }};
   const auto created = [this](const std::string& code) {
     inputField->SetSilently(code);
@@ -179,14 +179,14 @@ Routine MatchWithFriendPopup::Join() {
       });
   co_await join;
   if (join->State == Status::Completed) co_return;
-  GiveUp(join->State == Status::JoinFailed ? m_failures.onJoinFail
-         : join->State == Status::Taken    ? m_failures.onTaken
-                                           : m_failures.onNetworkFail);
+  ResetAfterFailure(join->State == Status::JoinFailed ? m_failures.onJoinFail
+                    : join->State == Status::Taken    ? m_failures.onRoomFull
+                                                      : m_failures.onNetworkFail);
 }
 
 /// Stops waiting and calls `tell`. Keeps a code that the player has entered, so that they can correct it. The
 /// code of their own room is removed, as it is no longer valid.
-void MatchWithFriendPopup::GiveUp(const std::function<void()>& tell) {
+void MatchWithFriendPopup::ResetAfterFailure(const std::function<void()>& tell) {
   if (!IsWaiting()) return;
   m_invitation.reset();
   if (HasOwnRoom()) {
@@ -229,7 +229,7 @@ void MatchWithFriendPopup::PreviewWaiting() {
   ResetText();
 }
 void MatchWithFriendPopup::PreviewAlone() {
-  GlobalCommon::answersItself = true;
+  GlobalCommon::hasEmbeddedServer = true;
   SetPopup(GameMode::Battle, "", 0, {});
 }
 

@@ -20,11 +20,11 @@ class Tags;
 class MatchWithFriendPopup : public Popup {
  public:
   struct Failures {
-    std::function<void()> onCreateFail, onJoinFail, onNetworkFail, onTaken;
+    std::function<void()> onCreateFail, onJoinFail, onNetworkFail, onRoomFull;
   };
   void SetPopup(GameMode mode, std::string_view dungeon, int level, Failures failures);
   /// Creates the player's room again with the same code. Used if the battle with the friend didn't begin.
-  void OpenAgain(const std::string& code);
+  void ReopenRoom(const std::string& code);
 
   void OnCreated() override;
   void OnFocused() override;
@@ -50,9 +50,9 @@ class MatchWithFriendPopup : public Popup {
   void ResetText();
   Routine Join();
   bool OpenRoom();
-  Routine KeepRoom();
+  Routine HostRoom();
   bool IsRoomLost() const;
-  void GiveUp(const std::function<void()>& tell);
+  void ResetAfterFailure(const std::function<void()>& tell);
   void OnSharedButtonClicked();
   bool CanBeShared() const;
   bool isValid() const { return roomId.size() == kCodeLength; }

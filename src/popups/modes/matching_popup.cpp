@@ -12,14 +12,14 @@
 #include "rules/random_number_gen.h"
 #include "texts/loading_hints.h"
 #include "texts/modes.h"
-#include "texts/text_producer.h"
+#include "texts/text_getter.h"
 #include "widgets/pictures/ui_pools.h"
 
 namespace Viza {
 
 REGISTER_COMPONENT(MatchingPopup);
 
-static double Now() { return World::Current().GetClock().LivedTime(); }
+static double Now() { return World::Current().GetClock().CappedRealTime(); }
 
 void MatchingPopup::OnCreated() {
   Popup::OnCreated();
@@ -41,8 +41,8 @@ void MatchingPopup::SetupText(GameMode mode) {
     kingImage->sprite = UIPools::GetKingHeroSprite(deck->KingTower);
   ShowDots();
   tipTitleText->text = Texts::tipTitleText();
-  std::vector<std::pair<double, Texts::Producer>> keyed;
-  for (const Texts::Producer tip : Texts::loadingHints())
+  std::vector<std::pair<double, Texts::TextGetter>> keyed;
+  for (const Texts::TextGetter tip : Texts::loadingHints())
     keyed.emplace_back(RandomNumberGen::NextDouble(), tip);
   std::ranges::stable_sort(keyed, {}, [](const auto& each) { return each.first; });
   tips.clear();

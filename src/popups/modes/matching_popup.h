@@ -6,7 +6,7 @@
 #include "core/popups/popup.h"
 #include "engine/draw/image.h"
 #include "engine/draw/label.h"
-#include "texts/text_producer.h"
+#include "texts/text_getter.h"
 
 namespace Viza {
 
@@ -44,9 +44,9 @@ class MatchingPopup : public Popup {
   Ref<Image> kingImage;  // the player's own
   Ref<Image> versus;     // the icon between the two sides
   Ref<SceneObject> closeButtonObject;
-  double lastUpdateDotTime = 0, _openedTime = 0;  // in seconds, from LivedTime()
+  double lastUpdateDotTime = 0, _openedTime = 0;  // in seconds, from CappedRealTime()
   int dotCount = 0;
-  std::vector<Texts::Producer> tips;
+  std::vector<Texts::TextGetter> tips;
   std::size_t tipIndex = 0;
   std::string m_notice;
   // `leftTimeSec` is the estimated time that remains. `prevTimeSec` ensures that it decreases only once per

@@ -24,14 +24,14 @@ std::string_view NicknameProblem(std::string_view otherwise) {
 /// Requests random names until the player has one. Each attempt first checks the player's data, because the
 /// server may have saved a name although its reply was lost.
 Routine SetNewNickname() {
-  return GoOnAsking([](const OnHeard& end) {
-    if (HasNickname()) return end(Heard::Answer);
+  return RunWithRetries([](const RequestCallback& end) {
+    if (HasNickname()) return end(RequestResult::Succeeded);
     LobbyComponent::BuyChangeNickname(
         Format("Player {0:D6}", RandomIndex(999'999)), 0,
-        [end](const std::string&, bool) { end(Heard::Answer); },
+        [end](const std::string&, bool) { end(RequestResult::Succeeded); },
         [end](const std::string& reason) {
           s_lastFailure = reason;
-          end(Heard::Nothing);
+          end(RequestResult::NoReply);
         });
   });
 }

@@ -1,7 +1,7 @@
 #include "popups/modes/pre_matching_popup.h"
 
 #include "core/app_service.h"
-#include "core/kits/tracking_manager.h"
+#include "core/platform/tracking_manager.h"
 #include "core/scenes/lobby_commands.h"
 #include "core/scenes/spotlight.h"
 #include "player/player_data.h"

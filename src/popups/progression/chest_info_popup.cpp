@@ -15,7 +15,7 @@
 #include "texts/text_formats.h"
 #include "widgets/cards/viza_gauge.h"
 #include "widgets/goods/shop_element_chest.h"
-#include "widgets/rewards/reward_looks.h"
+#include "widgets/rewards/reward_display.h"
 
 namespace Viza {
 

@@ -4,7 +4,7 @@
 #include <variant>
 
 #include "core/app_service.h"
-#include "core/kits/tracking_manager.h"
+#include "core/platform/tracking_manager.h"
 #include "core/sound/play_sound.h"
 #include "player/changes/player_data_manager.h"
 #include "popups/progression/chest_unboxing_progress.h"
@@ -134,20 +134,20 @@ Routine ChestUnboxingPopup::OpenChest() {
   PlaySound("ChestOpen");
   co_await Seconds{kMakesRoom};
   nextButton->SetActive(true);
-  Deal(m_contents[m_chest]);
+  FillBoxes(m_contents[m_chest]);
   skipButton->SetActive(m_boxes.size() > 2);
-  if (m_boxes.empty()) LeaveChest();
+  if (m_boxes.empty()) ShowNextChestOrResult();
 }
 
 /// Returns how much of this reward the player had before the current chest: the amount displayed in the lobby
 /// and the contents of the earlier chests.
 int ChestUnboxingPopup::OwnedBefore(const RewardAmount& reward) const {
-  int owned = PlayerDataManager::instance().Seen(reward.counter);
+  int owned = PlayerDataManager::instance().GetDisplayed(reward.counter);
   for (std::size_t i = 0; i < m_chest; ++i) owned += m_contents[i].*reward.amount;
   return owned;
 }
 
-void ChestUnboxingPopup::Deal(const AddedResult& chest) {
+void ChestUnboxingPopup::FillBoxes(const AddedResult& chest) {
   for (const RewardAmount& reward : kRewardAmounts)
     if (const int amount = chest.*reward.amount; amount > 0)
       NextBox().SetAsCurrency(reward.type, amount, OwnedBefore(reward));
@@ -200,17 +200,17 @@ void ChestUnboxingPopup::OnNextPressed() {
   // The player must see the content first.
   if (!m_boxes[static_cast<std::size_t>(shown)]->IsSkippable()) return;
   if (shown + 1 < static_cast<int>(m_boxes.size())) return boxList->SetFocus(shown + 1);
-  LeaveChest();
+  ShowNextChestOrResult();
 }
 
 void ChestUnboxingPopup::OnSkipPressed() {
   const auto next =
       std::ranges::find_if(m_boxes, [](const auto& box) { return box->IsLegend() && !box->IsOpen(); });
   if (next != m_boxes.end()) return boxList->SetFocus(static_cast<int>(next - m_boxes.begin()));
-  LeaveChest();
+  ShowNextChestOrResult();
 }
 
-void ChestUnboxingPopup::LeaveChest() {
+void ChestUnboxingPopup::ShowNextChestOrResult() {
   if (m_chest + 1 < m_contents.size()) {
     ++m_chest;
     Start(OpenChest(), m_opening);

@@ -34,12 +34,12 @@ class ChestUnboxingPopup : public FullPopup {
 
  private:
   Routine OpenChest();
-  void Deal(const AddedResult& chest);
+  void FillBoxes(const AddedResult& chest);
   int OwnedBefore(const RewardAmount& reward) const;
   TempDirectionItem& NextBox();
   void ShowRemaining();
   void OnBoxReached();
-  void LeaveChest();
+  void ShowNextChestOrResult();
   void ShowResult();
   ResultCard& NextCard();
   void PlaceCards();

@@ -23,7 +23,7 @@ REGISTER_COMPONENT(GrowthPopup);
 
 void GrowthPopup::OnCreated() {
   Popup::OnCreated();
-  TowerUpgrade::FollowAccount(*this, &GrowthPopup::Refresh);
+  TowerUpgrade::RefreshOnAccountChange(*this, &GrowthPopup::Refresh);
   for (const auto* cards : {&beforeTowers, &afterTowers})
     for (const Ref<GrowthCard>& card : *cards)
       card->OnVizaSelected = [](CollectionViza& selected) {

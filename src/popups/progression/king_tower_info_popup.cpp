@@ -3,7 +3,7 @@
 #include "battle/ui/towers/ui_king_tower_info.h"
 #include "core/app_service.h"
 #include "core/images/colours.h"
-#include "core/kits/tracking_manager.h"
+#include "core/platform/tracking_manager.h"
 #include "core/scenes/spotlight.h"
 #include "core/sound/play_sound.h"
 #include "engine/format.h"
@@ -93,7 +93,7 @@ void KingTowerInfoPopup::Use() {
 
 void KingTowerInfoPopup::OnCreated() {
   Popup::OnCreated();
-  TowerUpgrade::FollowAccount(*this, &KingTowerInfoPopup::Refresh);
+  TowerUpgrade::RefreshOnAccountChange(*this, &KingTowerInfoPopup::Refresh);
 }
 
 void KingTowerInfoPopup::Preview() {

@@ -16,20 +16,20 @@ void SingleUnboxingPopup::OnCreated() {
 }
 
 void SingleUnboxingPopup::SetContent(const AddedTower& tower) {
-  Await(RarityRule::GetRarity(tower.towerType), [=, this] { card->SetAsViza(tower); });
+  ShowClosedBox(RarityRule::GetRarity(tower.towerType), [=, this] { card->SetAsViza(tower); });
 }
 
 void SingleUnboxingPopup::SetContent(const AddedKingTower& king) {
-  Await(KingTowerRule::GetRarity(king.kingTowerType), [=, this] { card->SetAsKingTower(king); });
+  ShowClosedBox(KingTowerRule::GetRarity(king.kingTowerType), [=, this] { card->SetAsKingTower(king); });
 }
 
-void SingleUnboxingPopup::Await(Rarity rarity, std::function<void()> fillCard) {
+void SingleUnboxingPopup::ShowClosedBox(Rarity rarity, std::function<void()> fillCard) {
   m_rarity = rarity;
   m_fillCard = std::move(fillCard);
   box->SetActive(true);
   card->Object().SetActive(false);
   opened->SetActive(false);
-  Start(Promise(), m_promise);
+  Start(PlayRarityHint(), m_hint);
 }
 
 void SingleUnboxingPopup::Shine(Rarity rarity) {
@@ -38,7 +38,7 @@ void SingleUnboxingPopup::Shine(Rarity rarity) {
 
 /// The light changes its colour, one rarity after the other, until it shows the card's rarity. Then the card
 /// appears, after a pause if it is valuable.
-Routine SingleUnboxingPopup::Promise() {
+Routine SingleUnboxingPopup::PlayRarityHint() {
   constexpr float kStep = 0.34f, kBreaths[] = {0, 0, 0.2f, 0.5f};  // in seconds
   const int steps = static_cast<int>(m_rarity);
   for (int step = 0; step <= steps; ++step) {
@@ -71,7 +71,7 @@ void SingleUnboxingPopup::Reveal() {
 
 void SingleUnboxingPopup::OnCloseButtonPressed() {
   if (m_fillCard) {  // the box is still closed
-    m_promise.Stop();
+    m_hint.Stop();
     Reveal();
   } else if (m_reading.IsOver()) {
     Close();

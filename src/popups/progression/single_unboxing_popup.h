@@ -23,9 +23,9 @@ class SingleUnboxingPopup : public FullPopup {
   void PreviewKing() { SetContent(AddedKingTower{.kingTowerType = KingTowerType::Soul, .amount = 3}); }
 
  private:
-  void Await(Rarity rarity, std::function<void()> fillCard);
+  void ShowClosedBox(Rarity rarity, std::function<void()> fillCard);
   void Shine(Rarity rarity);
-  Routine Promise();
+  Routine PlayRarityHint();
   void Reveal();
 
   Ref<UnboxingCard> card;
@@ -35,7 +35,7 @@ class SingleUnboxingPopup : public FullPopup {
   Rarity m_rarity = Rarity::None;
   // Fills the card when the box opens. Empty afterwards.
   std::function<void()> m_fillCard;
-  RoutineHandle m_promise;
+  RoutineHandle m_hint;
   ReadingTime m_reading;
   COMPONENT(SingleUnboxingPopup, FullPopup, card, cardAnimator, box, opened, lights, OnCloseButtonPressed,
             Preview, PreviewKing)

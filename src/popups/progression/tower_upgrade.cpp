@@ -20,16 +20,16 @@ namespace Viza {
 
 namespace {
 
-void Refuse(std::string_view reason) { ToastMessage::instance()->ShowMessageWithSound(reason); }
+void ShowErrorToast(std::string_view reason) { ToastMessage::instance()->ShowMessageWithSound(reason); }
 
-void Explain(std::string_view title, std::string_view reason) {
+void ShowErrorPopup(std::string_view title, std::string_view reason) {
   PlaySound("Error1");
   AlertPopup::Open(title, reason);
 }
 
 /// Shows why the request has failed. The account has already been read again, so the popup behind the
 /// message shows the current price.
-void TellFailure(const std::string& reason) { Explain(Texts::requestFailed(), FailureText(reason)); }
+void TellFailure(const std::string& reason) { ShowErrorPopup(Texts::requestFailed(), FailureText(reason)); }
 
 /// Subtracts the coins, and notifies the popups and pages that show the account.
 void Pay(int coins, Vec2 from, bool isOnDeck) {
@@ -53,12 +53,12 @@ void TowerUpgrade::Upgrade(VizaType type, int addLevel, int coins, Vec2 from,
                            std::function<void()> onUpgraded) {
   const PlayerData& player = PlayerData::instance();
   const auto tower = player.GetViza(type);
-  if (!tower) return Refuse(Format(Texts::noTower(), Texts::GetVizaInfo(type).fullName));
-  if (player.Coins() < coins) return Refuse(Texts::lackOfCoinsText());
+  if (!tower) return ShowErrorToast(Format(Texts::noTower(), Texts::GetVizaInfo(type).fullName));
+  if (player.Coins() < coins) return ShowErrorToast(Texts::lackOfCoinsText());
   const Rarity rarity = RarityRule::GetRarity(type);
   if (addLevel < 1 ||
       addLevel > RarityRule::GetUpgradableLevel(rarity, tower->ClassLevel, tower->Count, player.Coins()))
-    return Refuse(Texts::lackOfTowersText());
+    return ShowErrorToast(Texts::lackOfTowersText());
 
   const auto stopWaiting = ShowSpinner();
   const auto done = [=] {
@@ -81,9 +81,9 @@ void TowerUpgrade::Upgrade(KingTowerType type, int coins, Vec2 from, std::functi
   if (!king) return;
   const Rarity rarity = KingTowerRule::GetRarity(type);
   if (KingTowerRule::IsMaxClassLevel(rarity, king->ClassLevel)) return;
-  if (player.Coins() < coins) return Explain(Texts::lackOfCoinsTitle(), Texts::lackOfCoinsText());
+  if (player.Coins() < coins) return ShowErrorPopup(Texts::lackOfCoinsTitle(), Texts::lackOfCoinsText());
   if (!KingTowerRule::IsUpgradable(rarity, king->ClassLevel, king->Count))
-    return Explain(Texts::lackOfKingTowersTitle(), Texts::lackOfKingTowersText());
+    return ShowErrorPopup(Texts::lackOfKingTowersTitle(), Texts::lackOfKingTowersText());
 
   const auto stopWaiting = ShowSpinner();
   DeckComponent::UpgradeKingTower(

@@ -18,7 +18,7 @@ void ShowPrice(Button& button, Label& price, int cost, bool hasCards);
 /// Calls `refresh` whenever the account changes while the popup is open. The change may be an upgrade in
 /// this popup or on another device.
 template <class Window>
-void FollowAccount(Window& window, void (Window::*refresh)()) {
+void RefreshOnAccountChange(Window& window, void (Window::*refresh)()) {
   playerDataChanged->Add(&window, [&window, refresh] {
     if (window.IsOpened()) (window.*refresh)();
   });

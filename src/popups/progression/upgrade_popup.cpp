@@ -8,7 +8,7 @@
 #include "core/sound/sound_fx.h"
 #include "core/sound/sound_manager.h"
 #include "engine/format.h"
-#include "engine/letters.h"
+#include "engine/string_utils.h"
 #include "player/player_data.h"
 #include "popups/progression/tower_upgrade.h"
 #include "popups/progression/upgrade_popup_item.h"
@@ -29,7 +29,7 @@ static constexpr float GaugeDuration = 2, kCriticalDuration = 1;  // seconds
 void UpgradePopup::OnCreated() {
   FullPopup::OnCreated();
   OnlyButtonClosable = true;
-  TowerUpgrade::FollowAccount(*this, &UpgradePopup::Refresh);
+  TowerUpgrade::RefreshOnAccountChange(*this, &UpgradePopup::Refresh);
 }
 
 std::string UpgradePopup::CriticalDamageTitle() {

@@ -6,7 +6,7 @@
 #include "battle/ui/towers/viza_upgrade_property.h"
 #include "core/app_service.h"
 #include "core/images/colours.h"
-#include "core/kits/tracking_manager.h"
+#include "core/platform/tracking_manager.h"
 #include "core/scenes/spotlight.h"
 #include "engine/format.h"
 #include "player/player_data.h"
@@ -140,7 +140,7 @@ void VizaInfoPopup::OnSkillsPressed() {
 
 void VizaInfoPopup::OnCreated() {
   Popup::OnCreated();
-  TowerUpgrade::FollowAccount(*this, &VizaInfoPopup::Refresh);
+  TowerUpgrade::RefreshOnAccountChange(*this, &VizaInfoPopup::Refresh);
 }
 
 void VizaInfoPopup::Preview() {

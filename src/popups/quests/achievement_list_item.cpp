@@ -8,7 +8,7 @@
 #include "engine/motion/tween.h"
 #include "player/backend/quest_component.h"
 #include "player/player_data.h"
-#include "popups/rewards/added_results.h"
+#include "popups/rewards/reward_queue.h"
 #include "popups/rewards/shop_reward_icon.h"
 #include "records/quests/achievement_helper.h"
 #include "rules/rewards/reward_type.h"
@@ -69,7 +69,7 @@ void AchievementListItem::OnClickReward() {
         PlayerData::instance().achievement.AddStep(NameOf(type), step);
         PlayerData::instance().InvokeGameProgressChanged();  // updates the number of claimable rewards
         stopWaiting();
-        ShowGain({added}, from, [self] {
+        QueueRewards({added}, from, [self] {
           PlaySound("Purchased");
           if (self) self->StartRefresh();
         });

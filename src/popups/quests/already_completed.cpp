@@ -1,7 +1,7 @@
 #include "popups/quests/already_completed.h"
 
-#include "engine/letters.h"
 #include "engine/log.h"
+#include "engine/string_utils.h"
 #include "player/session/online_manager.h"
 
 namespace Viza {

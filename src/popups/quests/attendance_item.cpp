@@ -1,7 +1,7 @@
 #include "popups/quests/attendance_item.h"
 
 #include "core/app_service.h"
-#include "core/kits/tracking_manager.h"
+#include "core/platform/tracking_manager.h"
 #include "core/popups/spinner_popup.h"
 #include "core/popups/toast_message.h"
 #include "core/sound/play_sound.h"
@@ -10,7 +10,7 @@
 #include "player/backend/quest_component.h"
 #include "player/player_data.h"
 #include "popups/quests/attendance_reward_icon.h"
-#include "popups/rewards/added_results.h"
+#include "popups/rewards/reward_queue.h"
 #include "records/quests/attendance_helper.h"
 #include "rules/rewards/reward_type.h"
 #include "rules/time_helper.h"
@@ -80,11 +80,11 @@ void AttendanceItem::RequestDailyAttendance() {
       [=, from = rewardIcon->Object().WorldPosition()](const AddedResult& added) {
         stopWaiting();
         if (added != AddedResult())
-          ShowGain({added}, from, [self] {
+          QueueRewards({added}, from, [self] {
             if (self) self->OnReceived();
           });
-        else if (self && self->OnTakenBefore)
-          self->OnTakenBefore();
+        else if (self && self->OnNothingClaimed)
+          self->OnNothingClaimed();
       },
       [=](const std::string& error) {
         LogWarning("#ERROR " + error);

@@ -14,9 +14,9 @@ class AttendanceRewardIcon;
 class AttendanceItem : public Component {
  public:
   // `OnRewardReceived` is called after a claim, or if a failed claim showed that the data was outdated.
-  // `OnTakenBefore` is called if the server replied without a reward.
+  // `OnNothingClaimed` is called if the server replied without a reward.
   std::function<void()> OnRewardReceived;
-  std::function<void()> OnTakenBefore;
+  std::function<void()> OnNothingClaimed;
 
   /// `day` counts from 1.
   void Setup(const Attendance& attendance, int day);

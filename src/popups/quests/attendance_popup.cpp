@@ -93,7 +93,7 @@ void AttendancePopup::SetTab(const Attendance& attendance) {
   while (m_items.size() < days) {
     AttendanceItem& item = *Instantiate(itemTemplate.name, listItems.Get()).Get<AttendanceItem>();
     item.OnRewardReceived = [this] { Setup(); };
-    item.OnTakenBefore = [this, &item] {
+    item.OnNothingClaimed = [this, &item] {
       Setup();
       if (Claimable() == &item) Close();  // client and server disagree about the current day
     };
@@ -119,7 +119,7 @@ void AttendancePopup::CloseBtnLogic() {
 
 /// Updates the remaining times, and the whole calendar when another reward can be claimed.
 void AttendancePopup::OnFrame() {
-  if (!m_second.HasBegun()) return;
+  if (!m_second.IsDue()) return;
   if (!IsAttended() && Waiting() != m_waiting) return Setup();
   for (const Ref<AttendanceItem>& item : m_items)
     if (item->Object().OwnActive()) item->ShowRemainTime();

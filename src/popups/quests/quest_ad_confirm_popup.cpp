@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "core/kits/watch_advertisement.h"
+#include "core/platform/watch_advertisement.h"
 #include "core/popups/spinner_popup.h"
 #include "engine/format.h"
 #include "player/backend/quest_component.h"

@@ -9,7 +9,7 @@
 #include "player/player_data.h"
 #include "popups/quests/already_completed.h"
 #include "popups/quests/quest_ad_confirm_popup.h"
-#include "popups/rewards/added_results.h"
+#include "popups/rewards/reward_queue.h"
 #include "popups/rewards/shop_reward_icon.h"
 #include "records/quests/new_quest_helper.h"
 #include "records/quests/quest_helper.h"
@@ -75,7 +75,7 @@ void QuestBasicItem::OnClickComplete() {
        from = rewardIcon->Object().WorldPosition()](const AddedResult& added) {
         stopWaiting();
         MarkDone(type, id);
-        ShowGain({added}, from, [] { PlaySound("Purchased"); });
+        QueueRewards({added}, from, [] { PlaySound("Purchased"); });
       },
       [=](const std::string& error) {
         stopWaiting();

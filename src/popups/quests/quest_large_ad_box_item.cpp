@@ -7,7 +7,7 @@
 #include "player/backend/quest_component.h"
 #include "player/player_data.h"
 #include "popups/quests/already_completed.h"
-#include "popups/rewards/added_results.h"
+#include "popups/rewards/reward_queue.h"
 #include "popups/rewards/shop_reward_icon.h"
 #include "records/quests/new_quest_helper.h"
 #include "rules/rewards/reward_type.h"
@@ -49,7 +49,7 @@ void QuestLargeAdBoxItem::OnClickComplete() {
   QuestComponent::CompleteQuestLargeAdBox(
       [=, from = rewardIcon->Object().WorldPosition()](const AddedResult& added) {
         stopWaiting();
-        ShowGain({added}, from, [] { PlaySound("Purchased"); });
+        QueueRewards({added}, from, [] { PlaySound("Purchased"); });
         if (self) self->Setup();
       },
       [=](const std::string& error) {

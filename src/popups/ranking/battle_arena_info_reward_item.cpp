@@ -5,7 +5,7 @@
 #include "engine/format.h"
 #include "player/player_data.h"
 #include "rules/constants/lobby.h"
-#include "widgets/rewards/reward_looks.h"
+#include "widgets/rewards/reward_display.h"
 
 namespace Viza {
 

@@ -6,7 +6,7 @@
 #include "records/leaderboard_rows.h"
 #include "rules/dungeons/dungeon.h"
 #include "texts/text_formats.h"
-#include "widgets/ranks/rank_looks.h"
+#include "widgets/ranks/rank_pictures.h"
 
 namespace Viza {
 

@@ -3,7 +3,7 @@
 #include "core/images/picture_names.h"
 #include "core/objects/engine_extensions.h"
 #include "core/scenes/spotlight.h"
-#include "engine/letters.h"
+#include "engine/string_utils.h"
 #include "engine/ui/button.h"
 #include "player/player_data.h"
 #include "player/player_progress.h"
@@ -15,8 +15,8 @@
 #include "texts/clans.h"
 #include "texts/ranking.h"
 #include "texts/text_formats.h"
-#include "widgets/ranks/rank_looks.h"
-#include "widgets/rewards/reward_looks.h"
+#include "widgets/ranks/rank_pictures.h"
+#include "widgets/rewards/reward_display.h"
 
 namespace Viza {
 

@@ -4,15 +4,15 @@
 
 #include "core/app_service.h"
 #include "core/images/picture_names.h"
-#include "core/kits/customer_support_manager.h"
-#include "core/kits/tracking_manager.h"
+#include "core/platform/customer_support_manager.h"
+#include "core/platform/tracking_manager.h"
 #include "core/popups/toast_message.h"
 #include "core/scenes/spotlight.h"
 #include "engine/format.h"
 #include "player/backend/clan_component.h"
 #include "player/backend/lobby_component.h"
 #include "player/changes/player_data_manager.h"
-#include "player/lobby/leaderboard_questions.h"
+#include "player/lobby/leaderboard_requests.h"
 #include "player/player_data.h"
 #include "player/session/auth_manager.h"
 #include "popups/modes/flag_selection_popup.h"
@@ -51,12 +51,12 @@ void LeaderboardPopup::OnStarted() {
   PlayerData::instance().CountryCodeChanged.Add(this, [this](const std::string&) { ShowFlag(); });
   PlayerDataManager::instance().OnLeaderboardOutdated.Add(this, &LeaderboardPopup::OnOutdated);
   AuthManager::instance().OnPlayerDataChanged.Add(this, &LeaderboardPopup::BindBottoms);
-  LeaderboardQuestions::BattleArenaDataReceived->Add(this, &LeaderboardPopup::OnBattleArenaData);
-  LeaderboardQuestions::LocalLeaderboardNewAllocated->Add(this, [this] {
+  LeaderboardRequests::BattleArenaDataReceived->Add(this, &LeaderboardPopup::OnBattleArenaData);
+  LeaderboardRequests::LocalLeaderboardNewAllocated->Add(this, [this] {
     if (m_tab == TabType::Local) OnOutdated();
   });
-  LeaderboardQuestions::WeeklyDungeonLeaderboardReceived->Add(this, &LeaderboardPopup::OnWeeklyRows);
-  LeaderboardQuestions::WeeklyClanDungeonLeaderboardReceived->Add(this, &LeaderboardPopup::OnWeeklyClanRows);
+  LeaderboardRequests::WeeklyDungeonLeaderboardReceived->Add(this, &LeaderboardPopup::OnWeeklyRows);
+  LeaderboardRequests::WeeklyClanDungeonLeaderboardReceived->Add(this, &LeaderboardPopup::OnWeeklyClanRows);
 }
 
 void LeaderboardPopup::Show(TabType tab, WeeklyTab weeklyTab) {
@@ -148,7 +148,7 @@ void LeaderboardPopup::ShowNothing(std::string_view reason) {
 }
 
 void LeaderboardPopup::OnFrame() {
-  FollowSeasons();
+  ReloadOnSeasonChange();
   UpdateRemaining();
 }
 
@@ -177,7 +177,7 @@ void LeaderboardPopup::GetLocalLeaderboard() {
   ShowNothing(Texts::leaderboardPendingText());
   const std::string& group = PlayerData::instance().leaderboard.group;
   if (!group.empty())
-    Start(LeaderboardQuestions::GetLocalLeaderboard(LocalLeaderboardRequestType::Rank, group), m_request);
+    Start(LeaderboardRequests::GetLocalLeaderboard(LocalLeaderboardRequestType::Rank, group), m_request);
 }
 
 void LeaderboardPopup::OnBattleArenaData(const BattleArenaNotifier::BattleArenaData& data) {
@@ -193,7 +193,7 @@ int LeaderboardPopup::LastSeason() const {
 }
 
 /// Switches to the latest season when one begins or ends while the popup is open.
-void LeaderboardPopup::FollowSeasons() {
+void LeaderboardPopup::ReloadOnSeasonChange() {
   const std::pair now(LastSeason(), TitleData::instance().season().ongoing());
   if (std::exchange(m_seasons, now).value_or(now) == now) return;
   m_season = now.first;
@@ -275,9 +275,9 @@ void LeaderboardPopup::GetWeeklyLeaderboard() {
   weeklyRank->text = Texts::GetOridinalRank(0);
   const Dungeon& content = TitleData::instance().dungeon();
   if (const auto* dungeon = content.GetOngoingWeekly(); dungeon && m_weeklyTab == WeeklyTab::Individual)
-    Start(LeaderboardQuestions::GetWeeklyDungeonLeaderboard(FirstDay(*dungeon)), m_request);
+    Start(LeaderboardRequests::GetWeeklyDungeonLeaderboard(StartDateKey(*dungeon)), m_request);
   if (const auto* dungeon = content.GetOngoingClan(); dungeon && m_weeklyTab == WeeklyTab::Clan)
-    Start(LeaderboardQuestions::GetWeeklyClanDungeonLeaderboard(FirstDay(*dungeon)), m_request);
+    Start(LeaderboardRequests::GetWeeklyClanDungeonLeaderboard(StartDateKey(*dungeon)), m_request);
 }
 
 void LeaderboardPopup::OnWeeklyRows(const std::vector<WeeklyDungeonLeaderboardRow>& rows) {

@@ -55,7 +55,7 @@ class LeaderboardPopup : public FullPopup {
   void BrowseSeasons(int step);
   void ShowToastMessageNotReady();
   int LastSeason() const;
-  void FollowSeasons();
+  void ReloadOnSeasonChange();
   void OnOutdated();
   void ShowSeasonHead(int rank);
   void UpdateRemaining();

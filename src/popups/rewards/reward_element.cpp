@@ -13,7 +13,7 @@
 #include "texts/text_formats.h"
 #include "widgets/common_tooltip.h"
 #include "widgets/pictures/ui_pools.h"
-#include "widgets/rewards/reward_looks.h"
+#include "widgets/rewards/reward_display.h"
 #include "widgets/rewards/ui_reward_frame.h"
 
 namespace Viza {

@@ -5,7 +5,7 @@
 #include "rules/rewards/reward_type.h"
 #include "rules/title_data.h"
 #include "texts/text_formats.h"
-#include "widgets/rewards/reward_looks.h"
+#include "widgets/rewards/reward_display.h"
 #include "widgets/rewards/ui_reward_frame.h"
 
 namespace Viza {

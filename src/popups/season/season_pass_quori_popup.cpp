@@ -26,7 +26,7 @@ void SeasonPassQuoriPopup::OnEnabled() {
   const Season& season = TitleData::instance().season();
   titleLabel->text = Format(Texts::passQuori_title(), season.displayNumber);
   descMessageLabel->text = Format(Texts::passQuori_unlockPremiumMessage(), season.displayNumber);
-  notForSaleLabel->text = GlobalCommon::answersItself
+  notForSaleLabel->text = GlobalCommon::hasEmbeddedServer
                               ? Format(Texts::passQuori_freeWithCommandFormat(), FreePassCommand())
                               : std::string(Texts::passQuori_freeOnServer());
   benefitBObject->SetActive(TitleData::instance().garage().misc.infCoop);
@@ -44,7 +44,7 @@ void SeasonPassQuoriPopup::Preview() {
   OnEnabled();
 }
 void SeasonPassQuoriPopup::PreviewAlone() {
-  GlobalCommon::answersItself = true;
+  GlobalCommon::hasEmbeddedServer = true;
   Preview();
 }
 

@@ -2,7 +2,7 @@
 
 #include "core/app_service.h"
 #include "core/content/example_content.h"
-#include "core/kits/tracking_manager.h"
+#include "core/platform/tracking_manager.h"
 #include "core/scenes/spotlight.h"
 #include "engine/format.h"
 #include "engine/ui/layout.h"
@@ -106,7 +106,7 @@ void SeasonPopup::OnFrame() {
       pass->Close();
     return Close();
   }
-  if (m_second.HasBegun()) Refresh();
+  if (m_second.IsDue()) Refresh();
 }
 
 void SeasonPopup::Refresh() {
@@ -122,9 +122,9 @@ void SeasonPopup::SetPending(bool pending) {
   pendingObject->SetActive(pending);
 }
 
-void SeasonPopup::OnTaken() { pendingObject->Get<AnsweringCover>()->SetEnabled(false); }
+void SeasonPopup::OnRewardGranted() { pendingObject->Get<AnsweringCover>()->SetEnabled(false); }
 
-void SeasonPopup::OnAnswered() {
+void SeasonPopup::OnClaimFinished() {
   SetPending(false);
   PlayerDataManager::instance().PublishClaimableSeasonReward();
   if (!IsOpened()) return;

@@ -33,9 +33,9 @@ class SeasonPopup : public FullPopup {
   void SetPending(bool pending);
   /// Called when the server has granted a reward. The buttons stay blocked until the player has seen it, but
   /// the cover no longer reports a slow reply.
-  void OnTaken();
+  void OnRewardGranted();
   /// Called when a request has ended and the player has seen its reward, if any. Updates the popup.
-  void OnAnswered();
+  void OnClaimFinished();
   /// Scrolls to the next reward that can be claimed. Returns false if there is none.
   bool TryScrollingEarnable(bool immediately);
 

@@ -8,7 +8,7 @@
 #include "player/backend/season_component.h"
 #include "player/changes/player_cache.h"
 #include "player/player_data.h"
-#include "popups/rewards/added_results.h"
+#include "popups/rewards/reward_queue.h"
 #include "popups/season/season_popup.h"
 #include "popups/season/season_reward_button.h"
 #include "popups/shop/shop_purchase.h"
@@ -65,12 +65,12 @@ void SeasonTierItem::ShowCooltime(const SeasonTierInformation& information) {
 void SeasonTierItem::Earn(bool isQuori) {
   m_popup->SetPending(true);
   const auto finish = [popup = m_popup] {
-    if (popup) popup->OnAnswered();
+    if (popup) popup->OnClaimFinished();
   };
   const Vec2 from = (isQuori ? quoriRewardButton : freeRewardButton)->Object().WorldPosition();
   const auto onEarn = [=, popup = m_popup](bool, RewardType, const AddedResult& added) {
-    if (popup) popup->OnTaken();
-    ShowGain({added}, from, finish);
+    if (popup) popup->OnRewardGranted();
+    QueueRewards({added}, from, finish);
   };
   const auto& earn = isQuori ? SeasonComponent::EarnSeasonQuori : SeasonComponent::EarnSeasonFree;
   earn(m_tier.index, RewardType::None, onEarn, finish);
@@ -99,11 +99,11 @@ void SeasonTierItem::PassTier(int price) {
       price,
       [popup = m_popup, price, place = Object().WorldPosition()] {
         PlayerCache::instance().UpdateDiamonds(-price, place, true, false, FlyingType::Default);
-        if (popup) popup->OnAnswered();
+        if (popup) popup->OnClaimFinished();
       },
       [popup = m_popup](const std::string& reason) {
-        if (popup) popup->OnAnswered();
-        ShopPurchase::TellFailure(reason);
+        if (popup) popup->OnClaimFinished();
+        ShopPurchase::ShowRequestError(reason);
       });
 }
 

@@ -48,7 +48,7 @@ void SpeechBubble::Toggle(const SceneObject& target, const SpeechBubbleArguments
   Object().SetActive(true);
   Bind(arguments);
   RebuildLayout(*balloon);
-  StandAtTarget();
+  FollowTarget();
 }
 
 void SpeechBubble::Hide() { Object().SetActive(false); }
@@ -82,7 +82,7 @@ void SpeechBubble::BindChest(const ChestReward& chest) {
   }
 }
 
-void SpeechBubble::StandAtTarget() {
+void SpeechBubble::FollowTarget() {
   constexpr float kAway = 92;  // distance from the target's centre to the tip of the tail
   constexpr float kTail = 9;   // distance from the tip of the tail to `balloon`
   // minimum distance between the balloon and the parent's left or right edge

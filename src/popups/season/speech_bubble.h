@@ -25,7 +25,7 @@ class SpeechBubble : public Component {
   void Toggle(const SceneObject& target, const SpeechBubbleArguments& arguments);
   void Hide();
   bool IsAboveTarget() const { return Object().OwnActive() && down->Object().OwnActive(); }
-  void OnLateFrame() override { StandAtTarget(); }
+  void OnLateFrame() override { FollowTarget(); }
 
   // ---- The contents of a chest
   static std::string GetTowerRangeCount(const std::vector<ChestViza>& towers);
@@ -34,7 +34,7 @@ class SpeechBubble : public Component {
   static const ChestKingTower* GetMustKingTower(const std::vector<ChestKingTower>& kingTowers);
 
  private:
-  void StandAtTarget();
+  void FollowTarget();
   void Bind(const SpeechBubbleArguments& arguments);
   void BindChest(const ChestReward& chest);
 

@@ -1,8 +1,8 @@
 #include "popups/shop/advertisement_buff_list_view.h"
 
 #include "core/app_service.h"
-#include "core/kits/tracking_manager.h"
-#include "core/kits/watch_advertisement.h"
+#include "core/platform/tracking_manager.h"
+#include "core/platform/watch_advertisement.h"
 #include "core/popups/spinner_popup.h"
 #include "core/popups/toast_message.h"
 #include "core/scenes/spotlight.h"

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "core/app_service.h"
-#include "core/kits/tracking_manager.h"
-#include "core/kits/watch_advertisement.h"
+#include "core/platform/tracking_manager.h"
+#include "core/platform/watch_advertisement.h"
 #include "core/popups/spinner_popup.h"
 #include "core/popups/toast_message.h"
 #include "core/scenes/spotlight.h"
@@ -15,11 +15,11 @@
 #include "player/backend/in_app_ad_component.h"
 #include "player/changes/player_data_manager.h"
 #include "player/player_data.h"
-#include "popups/rewards/added_results.h"
+#include "popups/rewards/reward_queue.h"
 #include "rules/rewards/advertisement_rewards.h"
 #include "rules/rewards/reward_type.h"
 #include "texts/shop.h"
-#include "widgets/rewards/reward_looks.h"
+#include "widgets/rewards/reward_display.h"
 
 namespace Viza {
 
@@ -66,7 +66,7 @@ void AdvertisementProductView::Purchase() {
       [=, from = Object().WorldPosition()](const AddedResult& added) {
         stopWaiting();
         AppService::Tracking().Event("ad_store_purchased", {{"id", id}});
-        ShowGain({added}, from);
+        QueueRewards({added}, from);
         if (self) self->Bind(self->m_product);
         PlayerDataManager::instance().PublishAdStoreProductRemainedNoti();
       },

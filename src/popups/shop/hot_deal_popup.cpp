@@ -1,7 +1,7 @@
 #include "popups/shop/hot_deal_popup.h"
 
 #include "core/app_service.h"
-#include "core/kits/customer_support_manager.h"
+#include "core/platform/customer_support_manager.h"
 #include "player/player_data.h"
 #include "popups/shop/hot_deal_upgrade_package_item.h"
 #include "rules/towers/viza_type.h"
@@ -23,7 +23,7 @@ void HotDealPopup::SetPopup(const PlayerData_HotDeal& hotDeal) {
 }
 
 void HotDealPopup::OnFrame() {
-  if (!m_second.HasBegun()) return;
+  if (!m_second.IsDue()) return;
   for (const auto& item : items) item->UpdateTimeLeft();
 }
 

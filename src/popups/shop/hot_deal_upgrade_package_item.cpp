@@ -1,7 +1,7 @@
 #include "popups/shop/hot_deal_upgrade_package_item.h"
 
 #include "core/popups/alert_popup.h"
-#include "core/text/currency_code_mapper.h"
+#include "core/prices/currency_code_mapper.h"
 #include "engine/format.h"
 #include "player/player_data.h"
 #include "rules/time_helper.h"

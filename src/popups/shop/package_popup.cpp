@@ -7,8 +7,8 @@
 #include "core/popups/spinner_popup.h"
 #include "core/sound/play_sound.h"
 #include "player/backend/shop_component.h"
-#include "popups/rewards/added_results.h"
 #include "popups/rewards/reward_list.h"
+#include "popups/rewards/reward_queue.h"
 #include "popups/shop/shop_purchase.h"
 #include "records/deals.h"
 #include "rules/rewards/garage.h"
@@ -25,7 +25,7 @@ void PackagePopup::SetPackage(const PackageOffer& offer) {
   const bool isExtraDeal = offer.type == ShopSpecialItemType::ExtraDeal;
   titleLabel->text = isExtraDeal ? Texts::specialDeal() : offer.title;
   specialItem->SetItemAsHeader(offer, isExtraDeal);
-  StandOnStage(offer);
+  ShowScaledRewards(offer);
   priceLabel->text = offer.Price();
   priceIcon->Object().SetActive(!offer.IsForMoney());
   if (!offer.IsForMoney()) priceIcon->sprite = PictureNames::Named("currency", offer.priceType);
@@ -35,7 +35,7 @@ void PackagePopup::SetPackage(const PackageOffer& offer) {
 }
 
 /// Shows the rewards, scaled to the space below the text and the ribbon with the package's value.
-void PackagePopup::StandOnStage(const PackageOffer& offer) {
+void PackagePopup::ShowScaledRewards(const PackageOffer& offer) {
   constexpr std::size_t kAcross = 4;
   constexpr Vec2 kCell{236, 282};
   constexpr float kLargest = 1.4f;
@@ -51,7 +51,7 @@ void PackagePopup::StandOnStage(const PackageOffer& offer) {
 /// Disables the purchase when the offer has ended. Closes the popup ten minutes later.
 void PackagePopup::OnFrame() {
   constexpr int kSeconds = 600;
-  if (!m_second.HasBegun()) return;
+  if (!m_second.IsDue()) return;
   const int secondsOver = TimeHelper::NowTimestamp() - specialItem->Offer().expiredAt;
   if (secondsOver >= 0) purchaseButton->interactable = false;
   if (secondsOver > kSeconds) Close();
@@ -79,11 +79,11 @@ void PackagePopup::BuyExtraDeal(const PackageOffer& offer) {
       [=](const std::vector<AddedResult>& results) {
         finish();
         PlaySound("Purchased");
-        ShowGain(results, from);
+        QueueRewards(results, from);
       },
       [=](const std::string& reason) {
         finish();
-        ShopPurchase::TellFailure(reason);
+        ShopPurchase::ShowRequestError(reason);
       });
 }
 

@@ -22,7 +22,7 @@ class PackagePopup : public Popup {
   void PreviewSeason();
 
  private:
-  void StandOnStage(const PackageOffer& offer);
+  void ShowScaledRewards(const PackageOffer& offer);
   void BuyExtraDeal(const PackageOffer& offer);
   void SetPending(bool isPending) { pendingObject->SetActive(isPending); }
 

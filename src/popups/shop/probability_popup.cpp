@@ -25,7 +25,7 @@ void ProbabilityPopup::BindPopup(const std::vector<RarityDistribution>& probDist
   scroll->SetPosition(0);
 }
 
-void ProbabilityPopup::FollowDays(std::function<void()> fill) {
+void ProbabilityPopup::RefillDaily(std::function<void()> fill) {
   m_fill = std::move(fill);
   m_nextDay = {};
   OnFrame();

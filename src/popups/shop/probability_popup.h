@@ -21,7 +21,7 @@ class ProbabilityPopup : public Popup {
                  const std::vector<VizaType>& chanceUpTowers, std::string_view originated);
   /// `fill` should call BindPopup. It is called now and after each midnight (UTC), as the towers with higher
   /// chances can change.
-  void FollowDays(std::function<void()> fill);
+  void RefillDaily(std::function<void()> fill);
   void OnFrame() override;
   void Preview();
 

@@ -12,7 +12,7 @@
 #include "texts/text_formats.h"
 #include "widgets/cards/viza_gauge.h"
 #include "widgets/pictures/ui_pools.h"
-#include "widgets/rewards/reward_looks.h"
+#include "widgets/rewards/reward_display.h"
 
 namespace Viza {
 

@@ -37,7 +37,7 @@ void ShopDealPopup::SetContentResult(const AddedResult& added) {
 /// Disables the purchase shortly before the deals change.
 void ShopDealPopup::OnFrame() {
   constexpr int kSeconds = 10;
-  if (m_isCollected || !m_second.HasBegun()) return;
+  if (m_isCollected || !m_second.IsDue()) return;
   if (Deals().nextRefreshTimestamp - TimeHelper::NowTimestamp() <= kSeconds) Lock();
 }
 

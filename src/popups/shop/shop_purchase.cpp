@@ -6,16 +6,18 @@
 #include "core/sound/play_sound.h"
 #include "player/backend/failure_text.h"
 #include "player/player_data.h"
-#include "popups/rewards/added_results.h"
+#include "popups/rewards/reward_queue.h"
 #include "texts/failures.h"
 #include "texts/shop.h"
 #include "widgets/goods/pending_cover.h"
 
 namespace Viza::ShopPurchase {
 
-void Refuse(std::string_view reason) { AlertPopup::Open(Texts::alertPopupBuyDailyDealFailedTitle(), reason); }
+void ShowPurchaseError(std::string_view reason) {
+  AlertPopup::Open(Texts::alertPopupBuyDailyDealFailedTitle(), reason);
+}
 
-void TellFailure(const std::string& reason) { Refuse(FailureText(reason)); }
+void ShowRequestError(const std::string& reason) { ShowPurchaseError(FailureText(reason)); }
 
 /// Returns why the player can't pay, or an empty text if they can.
 static std::string_view WhatIsMissing(PriceType type, int amount) {
@@ -34,7 +36,7 @@ static std::string_view WhatIsMissing(PriceType type, int amount) {
 
 bool CheckPrice(PriceType type, int amount) {
   const std::string_view reason = WhatIsMissing(type, amount);
-  if (!reason.empty()) Refuse(reason);
+  if (!reason.empty()) ShowPurchaseError(reason);
   return reason.empty();
 }
 
@@ -61,7 +63,7 @@ std::function<void()> CoverScreen(PendingCover& cover) {
 ShopComponent::OnBought ShowFrom(Vec2 place) {
   return [place](const AddedResult& added) {
     PlaySound("Purchased");
-    ShowGain({added}, place);
+    QueueRewards({added}, place);
   };
 }
 

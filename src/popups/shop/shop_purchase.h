@@ -12,8 +12,8 @@ class PendingCover;
 
 namespace ShopPurchase {
 
-void Refuse(std::string_view reason);
-void TellFailure(const std::string& reason);
+void ShowPurchaseError(std::string_view reason);
+void ShowRequestError(const std::string& reason);
 /// Returns whether the player can pay the price. If not, shows what is missing.
 bool CheckPrice(PriceType type, int amount);
 /// Plays the sound for agreeing to a price.

@@ -1,7 +1,7 @@
 #include "popups/shop/support_package_legend_popup.h"
 
+#include "core/prices/currency_code_mapper.h"
 #include "core/sound/play_sound.h"
-#include "core/text/currency_code_mapper.h"
 #include "engine/format.h"
 #include "popups/rewards/reward_info.h"
 #include "rules/rewards/reward_records.h"

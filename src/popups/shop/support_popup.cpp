@@ -1,7 +1,7 @@
 #include "popups/shop/support_popup.h"
 
 #include "core/content/example_content.h"
-#include "core/kits/watch_advertisement.h"
+#include "core/platform/watch_advertisement.h"
 #include "engine/format.h"
 #include "popups/progression/chest_content_list.h"
 #include "popups/progression/guaranteed_towers.h"

@@ -2,18 +2,18 @@
 
 #include "core/app_service.h"
 #include "core/badges/ui_notification_manager.h"
-#include "core/kits/tracking_manager.h"
+#include "core/platform/tracking_manager.h"
 #include "core/popups/spinner_popup.h"
 #include "engine/format.h"
 #include "player/backend/lobby_component.h"
 #include "player/player_data.h"
-#include "popups/rewards/added_results.h"
 #include "popups/rewards/reward_info.h"
+#include "popups/rewards/reward_queue.h"
 #include "popups/trophies/trophy_reward_button.h"
 #include "rules/rewards/reward_type.h"
 #include "texts/text_formats.h"
 #include "widgets/badges/red_badge.h"
-#include "widgets/rewards/reward_looks.h"
+#include "widgets/rewards/reward_display.h"
 
 namespace Viza {
 
@@ -62,7 +62,7 @@ void TrophyGraphUnit::EarnTrophyReward() {
       m_reward.trophy,
       [=, trophy = m_reward.trophy, from = normalButton->Object().WorldPosition()](const AddedResult& added) {
         stopWaiting();
-        ShowGain({added}, from);
+        QueueRewards({added}, from);
         AppService::Tracking().Event(Format("Trophy_Road_claimed_{0}", trophy));
         if (!self) return;
         self->normalButton->SetState(TrophyRewardButtonState::Earned);

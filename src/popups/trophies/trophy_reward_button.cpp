@@ -10,7 +10,7 @@
 #include "rules/rewards/reward_type_helper.h"
 #include "texts/text_formats.h"
 #include "widgets/badges/red_badge.h"
-#include "widgets/rewards/reward_looks.h"
+#include "widgets/rewards/reward_display.h"
 #include "widgets/rewards/ui_reward_frame.h"
 
 namespace Viza {

@@ -120,15 +120,15 @@ int GetWeeklyDungeonClaimed(const PlayerData_Dungeon& player, std::string_view w
   return CountOf(player.rewardedWeekly, weeklyDungeonId);
 }
 
-int GetClearsThatPay(const PlayerData_Dungeon& player, const Dungeon_WeeklyDungeon& dungeon) {
+int GetRewardedClears(const PlayerData_Dungeon& player, const Dungeon_WeeklyDungeon& dungeon) {
   return std::min(GetWeeklyDungeonProgress(player, dungeon.id), dungeon.repeat);
 }
 
-bool IsClearUnpaid(const Dungeon_WeeklyDungeon& dungeon, DungeonFacts facts) {
-  return GetWeeklyDungeonClaimed(facts.player, dungeon.id) < GetClearsThatPay(facts.player, dungeon) &&
+bool HasUnclaimedClearReward(const Dungeon_WeeklyDungeon& dungeon, DungeonFacts facts) {
+  return GetWeeklyDungeonClaimed(facts.player, dungeon.id) < GetRewardedClears(facts.player, dungeon) &&
          !IsExpiredWeeklyDungeon(&dungeon, kSecondsToClaim, facts.now);
 }
-bool IsPrizeWaiting(const Dungeon_WeeklyDungeon& dungeon, DungeonFacts facts) {
+bool HasUnclaimedFinalReward(const Dungeon_WeeklyDungeon& dungeon, DungeonFacts facts) {
   return GetWeeklyDungeonProgress(facts.player, dungeon.id) >= dungeon.repeat &&
          !IsClaimedFinal(facts.player, &dungeon) &&
          !IsExpiredWeeklyDungeon(&dungeon, kSecondsToClaim, facts.now);
@@ -172,9 +172,9 @@ OrderedMap<int, WeeklyDungeonRewardType> WeeklyDungeonStageRewardsList(DungeonFa
   using enum WeeklyDungeonRewardType;
   OrderedMap<int, WeeklyDungeonRewardType> rewards;
   for (const Dungeon_WeeklyDungeon& dungeon : facts.content.weeklyDungeons)
-    rewards[GetDungeonStageIndex(dungeon.id)] = IsPrizeWaiting(dungeon, facts)  ? FinalReward
-                                                : IsClearUnpaid(dungeon, facts) ? RepeatReward
-                                                                                : None;
+    rewards[GetDungeonStageIndex(dungeon.id)] = HasUnclaimedFinalReward(dungeon, facts)   ? FinalReward
+                                                : HasUnclaimedClearReward(dungeon, facts) ? RepeatReward
+                                                                                          : None;
   return rewards;
 }
 

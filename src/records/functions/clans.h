@@ -8,32 +8,32 @@ namespace Viza::Functions {
 
 // ---- Creating, changing and deleting a clan
 
-struct FoundedClan {
+struct CreateClanReply {
   EntityKey groupEntity;
 };
-BOOST_DESCRIBE_STRUCT(FoundedClan, (), (groupEntity))
+BOOST_DESCRIBE_STRUCT(CreateClanReply, (), (groupEntity))
 
 struct CreateClan : CreateClanArgs {
   static constexpr FunctionName kName{"CreateClan"};
-  using Reply = InResult<FoundedClan>;
+  using Reply = InResult<CreateClanReply>;
   PriceAmount price;
   BOOST_DESCRIBE_CLASS(CreateClan, (CreateClanArgs), (price), (), ())
 };
 
-struct ChangedClan {
+struct ChangeClanReply {
   ClanInfoObject Info;
 };
-BOOST_DESCRIBE_STRUCT(ChangedClan, (), (Info))
+BOOST_DESCRIBE_STRUCT(ChangeClanReply, (), (Info))
 
 struct EditClan : EditClanArgs {
   static constexpr FunctionName kName{"EditClan"};
-  using Reply = InResult<ChangedClan>;
+  using Reply = InResult<ChangeClanReply>;
   BOOST_DESCRIBE_CLASS(EditClan, (EditClanArgs), (), (), ())
 };
 
 struct DeleteClan {
   EntityKey groupKey;
-  SERVER_CALL(DeleteClan, NoReply, groupKey)
+  SERVER_CALL(DeleteClan, EmptyReply, groupKey)
 };
 
 // ---- Joining and leaving
@@ -41,15 +41,15 @@ struct DeleteClan {
 struct JoinClan {
   EntityKey groupKey;
   std::string clanName;
-  SERVER_CALL(JoinClan, NoReply, groupKey, clanName)
+  SERVER_CALL(JoinClan, EmptyReply, groupKey, clanName)
 };
 struct ApplyClan {
   EntityKey groupKey;
-  SERVER_CALL(ApplyClan, NoReply, groupKey)
+  SERVER_CALL(ApplyClan, EmptyReply, groupKey)
 };
 struct LeaveClan {
   EntityKey groupKey;
-  SERVER_CALL(LeaveClan, NoReply, groupKey)
+  SERVER_CALL(LeaveClan, EmptyReply, groupKey)
 };
 
 // ---- Reading a clan. The details of its members are requested separately, at most ten at a time.
@@ -59,63 +59,63 @@ struct GetClan {
   SERVER_CALL(GetClan, InResult<std::optional<GetClanResponse>>, groupKey)
 };
 
-struct MembersDetails {
+struct ClanMembersReply {
   std::vector<ClanMember> Members;
 };
-BOOST_DESCRIBE_STRUCT(MembersDetails, (), (Members))
+BOOST_DESCRIBE_STRUCT(ClanMembersReply, (), (Members))
 
 struct GetClanMembers {
   std::vector<ClanMember> members;
-  SERVER_CALL(GetClanMembers, InResult<MembersDetails>, members)
+  SERVER_CALL(GetClanMembers, InResult<ClanMembersReply>, members)
 };
 
 // ---- Managing a clan: applications and banned players
 
-struct Applications {
+struct ApplicationListReply {
   std::vector<ClanApplicationUser> applicationUsers;
 };
-BOOST_DESCRIBE_STRUCT(Applications, (), (applicationUsers))
+BOOST_DESCRIBE_STRUCT(ApplicationListReply, (), (applicationUsers))
 
 struct GetApplicationList {
   EntityKey groupKey;
-  SERVER_CALL(GetApplicationList, InResult<Applications>, groupKey)
+  SERVER_CALL(GetApplicationList, InResult<ApplicationListReply>, groupKey)
 };
 
-struct Blocks {
+struct BlockListReply {
   std::vector<ClanBlockUser> blockUsers;
 };
-BOOST_DESCRIBE_STRUCT(Blocks, (), (blockUsers))
+BOOST_DESCRIBE_STRUCT(BlockListReply, (), (blockUsers))
 
 struct GetBlockList {
   EntityKey groupKey;
-  SERVER_CALL(GetBlockList, InResult<Blocks>, groupKey)
+  SERVER_CALL(GetBlockList, InResult<BlockListReply>, groupKey)
 };
 
-struct ManagedUsers {
+struct ManagedUsersReply {
   std::vector<ClanManageUser> manageUsers;
 };
-BOOST_DESCRIBE_STRUCT(ManagedUsers, (), (manageUsers))
+BOOST_DESCRIBE_STRUCT(ManagedUsersReply, (), (manageUsers))
 
 /// Returns details of applicants and banned players, at most ten at a time.
 struct GetManageUsers {
   std::vector<ClanManageUser> manageUsers;
-  SERVER_CALL(GetManageUsers, InResult<ManagedUsers>, manageUsers)
+  SERVER_CALL(GetManageUsers, InResult<ManagedUsersReply>, manageUsers)
 };
 
 struct AcceptClan {
   EntityKey groupKey, targetUser;
   std::string targetUserName;
-  SERVER_CALL(AcceptClan, NoReply, groupKey, targetUser, targetUserName)
+  SERVER_CALL(AcceptClan, EmptyReply, groupKey, targetUser, targetUserName)
 };
 struct Rejects {
   EntityKey groupKey;
   std::vector<EntityKey> titlePlayerAccounts;
-  SERVER_CALL(Rejects, NoReply, groupKey, titlePlayerAccounts)
+  SERVER_CALL(Rejects, EmptyReply, groupKey, titlePlayerAccounts)
 };
 struct Unblocks {
   EntityKey groupKey;
   std::vector<EntityKey> titlePlayerAccounts;
-  SERVER_CALL(Unblocks, NoReply, groupKey, titlePlayerAccounts)
+  SERVER_CALL(Unblocks, EmptyReply, groupKey, titlePlayerAccounts)
 };
 
 // ---- Members
@@ -123,25 +123,25 @@ struct Unblocks {
 struct KickoutClan {
   EntityKey groupKey, targetUser;
   std::string targetUserName;
-  SERVER_CALL(KickoutClan, NoReply, groupKey, targetUser, targetUserName)
+  SERVER_CALL(KickoutClan, EmptyReply, groupKey, targetUser, targetUserName)
 };
 /// Removes the member, and prevents them from joining again.
 struct BanClan {
   EntityKey groupKey, targetUser;
   std::string targetUserName;
-  SERVER_CALL(BanClan, NoReply, groupKey, targetUser, targetUserName)
+  SERVER_CALL(BanClan, EmptyReply, groupKey, targetUser, targetUserName)
 };
 
-struct ChangedRole {
+struct ChangeRoleReply {
   EntityKey targetUser;
   std::string newRoleId;
 };
-BOOST_DESCRIBE_STRUCT(ChangedRole, (), (targetUser, newRoleId))
+BOOST_DESCRIBE_STRUCT(ChangeRoleReply, (), (targetUser, newRoleId))
 
 struct ChangeRole {
   EntityKey groupEntity, targetUser;
   std::string originRoleId, destinationRoleId;  // names of ClanRoles
-  SERVER_CALL(ChangeRole, InResult<ChangedRole>, groupEntity, targetUser, originRoleId, destinationRoleId)
+  SERVER_CALL(ChangeRole, InResult<ChangeRoleReply>, groupEntity, targetUser, originRoleId, destinationRoleId)
 };
 
 }  // namespace Viza::Functions

@@ -8,15 +8,15 @@ namespace Viza::Functions {
 
 // ---- The daily deal
 
-struct DailyDealNews {
+struct DailyDealReply {
   std::optional<PlayerData_DailyDeal> dailyDeal;
   bool refreshed = false;
 };
-BOOST_DESCRIBE_STRUCT(DailyDealNews, (), (dailyDeal, refreshed))
+BOOST_DESCRIBE_STRUCT(DailyDealReply, (), (dailyDeal, refreshed))
 
-PLAIN_CALL(CheckDailyDeal, DailyDealNews, "check dailyDeal", "check failed(2): ")
-PAID_CALL(RenewDailyDeal, DailyDealNews, "renew dailyDeal", "check failed(2): ")
-PLAIN_CALL(RenewDailyDealByQuest, DailyDealNews, "renewDailyDealByQuest", "check failed(2): ")
+PLAIN_CALL(CheckDailyDeal, DailyDealReply, "check dailyDeal", "check failed(2): ")
+PAID_CALL(RenewDailyDeal, DailyDealReply, "renew dailyDeal", "check failed(2): ")
+PLAIN_CALL(RenewDailyDealByQuest, DailyDealReply, "renewDailyDealByQuest", "check failed(2): ")
 struct BuyDailyDeal {
   static constexpr CallLog kLog{"buy dailyDeal", "bought failed(2): "};
   int updatedAt = 0;  // `updatedAt` of the offers that the player sees
@@ -27,24 +27,24 @@ struct BuyDailyDeal {
 
 // ---- Legendary towers
 
-struct LegendDealNews {
+struct LegendDealReply {
   std::optional<PlayerData_LegendDeal> legendDeal;
   bool refreshed = false;
 };
-BOOST_DESCRIBE_STRUCT(LegendDealNews, (), (legendDeal, refreshed))
+BOOST_DESCRIBE_STRUCT(LegendDealReply, (), (legendDeal, refreshed))
 
-PLAIN_CALL(CheckLegendDeal, LegendDealNews, "checkLegendDeal", "check failed(2): ")
-PAID_CALL(RenewLegendDeal, LegendDealNews, "renew legendDeal", "check failed(2): ")
+PLAIN_CALL(CheckLegendDeal, LegendDealReply, "checkLegendDeal", "check failed(2): ")
+PAID_CALL(RenewLegendDeal, LegendDealReply, "renew legendDeal", "check failed(2): ")
 
 // ---- Packages, a chest at a reduced price, and a reward after lost duels
 
-struct SpecialDealNews {
+struct SpecialDealReply {
   std::optional<PlayerData_SpecialDeal> specialDeal;
   bool updated = false;
 };
-BOOST_DESCRIBE_STRUCT(SpecialDealNews, (), (specialDeal, updated))
+BOOST_DESCRIBE_STRUCT(SpecialDealReply, (), (specialDeal, updated))
 
-PLAIN_CALL(CheckSpecialDeal, SpecialDealNews, "check specialDeal")
+PLAIN_CALL(CheckSpecialDeal, SpecialDealReply, "check specialDeal")
 struct BuyExtraDeal {
   static constexpr CallLog kLog{"buySpecialDeal", "buyExtraDeal failed(2): "};
   int id = 0;
@@ -53,13 +53,13 @@ struct BuyExtraDeal {
   SERVER_CALL(BuyExtraDeal, GrantedRewards, id, extraId, price)
 };
 
-struct SupportDealNews {
+struct SupportDealReply {
   std::optional<PlayerData_SupportDeal> supportDeal;
   bool updated = false;
 };
-BOOST_DESCRIBE_STRUCT(SupportDealNews, (), (supportDeal, updated))
+BOOST_DESCRIBE_STRUCT(SupportDealReply, (), (supportDeal, updated))
 
-PLAIN_CALL(CheckSupportDeal, SupportDealNews, "check supportDeal")
+PLAIN_CALL(CheckSupportDeal, SupportDealReply, "check supportDeal")
 struct EarnSupportDeal {
   bool IsAdWatched = false;
   SERVER_CALL(EarnSupportDeal, GrantedRewards, IsAdWatched)
@@ -67,50 +67,50 @@ struct EarnSupportDeal {
 
 // ---- Emoticons
 
-struct EmoticonDealNews {
+struct EmoticonDealReply {
   PlayerData_EmoticonDeal emoticon_deal;
 };
-BOOST_DESCRIBE_STRUCT(EmoticonDealNews, (), (emoticon_deal))
+BOOST_DESCRIBE_STRUCT(EmoticonDealReply, (), (emoticon_deal))
 
-PLAIN_CALL(CheckEmoticonDeal, EmoticonDealNews, "checkEmoticonDeal", "check failed(2): ")
+PLAIN_CALL(CheckEmoticonDeal, EmoticonDealReply, "checkEmoticonDeal", "check failed(2): ")
 /// Replaces the offered emoticons immediately. For developers.
-PLAIN_CALL(ForceRefreshEmoticonDeal, EmoticonDealNews, "forceRefreshEmoticonDeal", "check failed(2): ")
+PLAIN_CALL(ForceRefreshEmoticonDeal, EmoticonDealReply, "forceRefreshEmoticonDeal", "check failed(2): ")
 struct BuyEmoticon {
   static constexpr CallLog kLog{"buyEmoticon", "bought failed(2): "};
   Emoticon::Types emoticonType{};
   PriceAmount price;
-  SERVER_CALL(BuyEmoticon, NoReply, emoticonType, price)
+  SERVER_CALL(BuyEmoticon, EmptyReply, emoticonType, price)
 };
 
 // ---- Diamonds for watching advertisements
 
-struct FreeDiamondDealNews {
+struct FreeDiamondDealReply {
   std::optional<PlayerData_FreeDiamondDeal> freeDiamondDeal;
 };
-BOOST_DESCRIBE_STRUCT(FreeDiamondDealNews, (), (freeDiamondDeal))
+BOOST_DESCRIBE_STRUCT(FreeDiamondDealReply, (), (freeDiamondDeal))
 
-PLAIN_CALL(CheckFreeDiamondDeal, FreeDiamondDealNews, "check freeDiamondDeal")
+PLAIN_CALL(CheckFreeDiamondDeal, FreeDiamondDealReply, "check freeDiamondDeal")
 struct EarnFreeDiamondDeal {
   static constexpr CallLog kLog{"earn freeDiamondDeal"};
   std::string updatedAt;  // `updatedAt` of the deal that the player sees
-  SERVER_CALL(EarnFreeDiamondDeal, FreeDiamondDealNews, updatedAt)
+  SERVER_CALL(EarnFreeDiamondDeal, FreeDiamondDealReply, updatedAt)
 };
 
 // ---- Offers for real money
 
-struct HotDealNews {
+struct HotDealReply {
   std::optional<PlayerData_HotDeal> hotDeal;
 };
-BOOST_DESCRIBE_STRUCT(HotDealNews, (), (hotDeal))
+BOOST_DESCRIBE_STRUCT(HotDealReply, (), (hotDeal))
 
-PLAIN_CALL(UpdateHotDeal, HotDealNews, "check updateHotDeal")
+PLAIN_CALL(UpdateHotDeal, HotDealReply, "check updateHotDeal")
 
-struct BonusPromotionNews {
+struct BonusPromotionReply {
   std::optional<PlayerData_BonusPromotion> bonusPromotion;
 };
-BOOST_DESCRIBE_STRUCT(BonusPromotionNews, (), (bonusPromotion))
+BOOST_DESCRIBE_STRUCT(BonusPromotionReply, (), (bonusPromotion))
 
-PLAIN_CALL(CheckBonusPromotion, BonusPromotionNews, "checkBonusPromotion", "check failed(2): ")
+PLAIN_CALL(CheckBonusPromotion, BonusPromotionReply, "checkBonusPromotion", "check failed(2): ")
 
 /// Checks whether the package `ProductId` can be offered for the tower. `PackageName` is the app's
 /// identifier.
@@ -119,7 +119,7 @@ struct CheckSupportPackageLegend1 {
   std::string PackageName, ProductId;
   std::string Market;  // name of the app store; "Editor" without one
   VizaType TowerName{};
-  SERVER_CALL(CheckSupportPackageLegend1, NoReply, PackageName, ProductId, Market, TowerName)
+  SERVER_CALL(CheckSupportPackageLegend1, EmptyReply, PackageName, ProductId, Market, TowerName)
 };
 
 }  // namespace Viza::Functions

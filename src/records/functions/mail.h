@@ -4,12 +4,12 @@
 
 namespace Viza::Functions {
 
-struct InboxNews {
+struct InboxReply {
   std::optional<Inbox> inbox;
 };
-BOOST_DESCRIBE_STRUCT(InboxNews, (), (inbox))
+BOOST_DESCRIBE_STRUCT(InboxReply, (), (inbox))
 
-PLAIN_CALL(UpdateInbox, InboxNews)
+PLAIN_CALL(UpdateInbox, InboxReply)
 
 /// Marks one mail or all as read, and grants their rewards.
 struct ReadInbox {

@@ -20,34 +20,34 @@ struct EarnTrophyReward {
 
 // ---- Additional coins after a won duel
 
-struct WonBoost {
+struct WinnerBoostReply {
   int coin = 0;
   float boostFactor = 0;
   std::vector<float> winnerBoostSlots;  // the possible values of boostFactor
 };
-BOOST_DESCRIBE_STRUCT(WonBoost, (), (coin, boostFactor, winnerBoostSlots))
+BOOST_DESCRIBE_STRUCT(WinnerBoostReply, (), (coin, boostFactor, winnerBoostSlots))
 
 struct WinnerBoost {
   static constexpr int kOfferedFor = 15 * 60;  // seconds after the duel
   std::string version;                         // the game's version
-  SERVER_CALL(WinnerBoost, WonBoost, version)
+  SERVER_CALL(WinnerBoost, WinnerBoostReply, version)
 };
 
 // ---- Dungeons
 
-struct DungeonRewards {
+struct DungeonRewardReply {
   std::vector<AddedResult> addedResults;
   std::vector<AdditionalTowerInfo> towerInfos;
   std::optional<PlayerData_Dungeon> userDungeon;
 };
-BOOST_DESCRIBE_STRUCT(DungeonRewards, (), (addedResults, towerInfos, userDungeon))
+BOOST_DESCRIBE_STRUCT(DungeonRewardReply, (), (addedResults, towerInfos, userDungeon))
 
 struct EarnDungeonReward {
   static constexpr CallLog kLog{"earnDungeonReward", "earn failed(2): "};
   EarnDungeonRewardType rewardType{};
   std::string id;
   int level = 0;  // the dungeon's level, from 0; only used if `rewardType` is Dungeon
-  SERVER_CALL(EarnDungeonReward, DungeonRewards, rewardType, id, level)
+  SERVER_CALL(EarnDungeonReward, DungeonRewardReply, rewardType, id, level)
 };
 
 // ---- Counters, guides, offers and opened features
@@ -56,23 +56,23 @@ struct AddGameProgress {
   static constexpr CallLog kLog{"addGameProgress", "added failed(2): "};
   ProgressType reqProgressType{};
   std::int64_t reqCount = 0;
-  SERVER_CALL(AddGameProgress, NoReply, reqProgressType, reqCount)
+  SERVER_CALL(AddGameProgress, EmptyReply, reqProgressType, reqCount)
 };
 struct DoneGuidance {
   static constexpr CallLog kLog{"doneGuidance", ""};
   GuidanceTrigger done{};
-  SERVER_CALL(DoneGuidance, NoReply, done)
+  SERVER_CALL(DoneGuidance, EmptyReply, done)
 };
 struct DoneOffer {
   static constexpr CallLog kLog{"doneOffer", ""};
   OfferedPackage offer{};
-  SERVER_CALL(DoneOffer, NoReply, offer)
+  SERVER_CALL(DoneOffer, EmptyReply, offer)
 };
 /// Records that the player was shown the opening of these features.
 struct UpdateUnsealed {
   static constexpr CallLog kLog{"updateUnsealed", ""};
   std::vector<SealedContentsTypes> unsealed;
-  SERVER_CALL(UpdateUnsealed, NoReply, unsealed)
+  SERVER_CALL(UpdateUnsealed, EmptyReply, unsealed)
 };
 
 }  // namespace Viza::Functions

@@ -24,38 +24,38 @@ struct CompleteAchievement {
 
 /// The player's new position in the calendar, and the reward. The reward is empty if the requested day can't
 /// be claimed now.
-struct AttendedDay : GrantedReward {
+struct AttendanceReply : GrantedReward {
   int newAttendanceId = 0;
   int newPrevAttendanceId = 0;
   int newIndex = 0;
   int newTimestamp = 0;
 };
-BOOST_DESCRIBE_STRUCT(AttendedDay, (GrantedReward),
+BOOST_DESCRIBE_STRUCT(AttendanceReply, (GrantedReward),
                       (newAttendanceId, newPrevAttendanceId, newIndex, newTimestamp))
 
 struct RequestAttendance {
   static constexpr CallLog kLog{"requestAttendance", "added failed(2): "};
   int attendanceId = 0;
   int dayIdx = 0;
-  SERVER_CALL(RequestAttendance, AttendedDay, attendanceId, dayIdx)
+  SERVER_CALL(RequestAttendance, AttendanceReply, attendanceId, dayIdx)
 };
 
 // ---- Daily and weekly quests
 
-struct DailyQuestNews {
+struct DailyQuestReply {
   std::optional<QuestSet> questDaily;
   bool refreshed = false;
 };
-BOOST_DESCRIBE_STRUCT(DailyQuestNews, (), (questDaily, refreshed))
+BOOST_DESCRIBE_STRUCT(DailyQuestReply, (), (questDaily, refreshed))
 
-struct WeeklyQuestNews {
+struct WeeklyQuestReply {
   std::optional<QuestSet> questWeekly;
   bool refreshed = false;
 };
-BOOST_DESCRIBE_STRUCT(WeeklyQuestNews, (), (questWeekly, refreshed))
+BOOST_DESCRIBE_STRUCT(WeeklyQuestReply, (), (questWeekly, refreshed))
 
-PLAIN_CALL(CheckQuestDaily, DailyQuestNews, "checkQuestDaily", "check failed(2): ")
-PLAIN_CALL(CheckQuestWeekly, WeeklyQuestNews, "checkQuestWeekly", "check failed(2): ")
+PLAIN_CALL(CheckQuestDaily, DailyQuestReply, "checkQuestDaily", "check failed(2): ")
+PLAIN_CALL(CheckQuestWeekly, WeeklyQuestReply, "checkQuestWeekly", "check failed(2): ")
 
 struct QuestDone {
   static constexpr CallLog kLog{"questDone", "added failed(2): "};
@@ -64,58 +64,58 @@ struct QuestDone {
   SERVER_CALL(QuestDone, GrantedReward, questFrequencyType, questId)
 };
 
-struct ReplacedQuest {
+struct RefreshQuestReply {
   std::optional<QuestSet> questObject;  // all quests of the day or week
 };
-BOOST_DESCRIBE_STRUCT(ReplacedQuest, (), (questObject))
+BOOST_DESCRIBE_STRUCT(RefreshQuestReply, (), (questObject))
 
 struct RefreshQuest {
   static constexpr CallLog kLog{"requestRefreshQuest", "check failed(2): "};
   int questIndex = 0;
   NewQuestFrequencyType questFrequencyType{};
   int questId = 0;  // the quest that the player sees at this index
-  SERVER_CALL(RefreshQuest, ReplacedQuest, questIndex, questFrequencyType, questId)
+  SERVER_CALL(RefreshQuest, RefreshQuestReply, questIndex, questFrequencyType, questId)
 };
 
 // ---- The quest for watching advertisements
 
-struct LargeAdBoxNews {
+struct LargeAdBoxReply {
   std::optional<PlayerData_QuestLargeAdBox> questLargeAdBox;
   bool refreshed = false;
 };
-BOOST_DESCRIBE_STRUCT(LargeAdBoxNews, (), (questLargeAdBox, refreshed))
+BOOST_DESCRIBE_STRUCT(LargeAdBoxReply, (), (questLargeAdBox, refreshed))
 
-struct PaidLargeAdBox : GrantedReward {
+struct ClaimLargeAdBoxReply : GrantedReward {
   std::optional<PlayerData_QuestLargeAdBox> questLargeAdBox;
 };
-BOOST_DESCRIBE_STRUCT(PaidLargeAdBox, (GrantedReward), (questLargeAdBox))
+BOOST_DESCRIBE_STRUCT(ClaimLargeAdBoxReply, (GrantedReward), (questLargeAdBox))
 
-PLAIN_CALL(CheckQuestLargeAdBox, LargeAdBoxNews, "checkQuestLargeAdBox", "check failed(2): ")
-PLAIN_CALL(CompleteQuestLargeAdBox, PaidLargeAdBox, "completeQuestLargeAdBox", "added failed(2): ")
+PLAIN_CALL(CheckQuestLargeAdBox, LargeAdBoxReply, "checkQuestLargeAdBox", "check failed(2): ")
+PLAIN_CALL(CompleteQuestLargeAdBox, ClaimLargeAdBoxReply, "completeQuestLargeAdBox", "added failed(2): ")
 
 // ---- The seven-day missions
 
-struct SevenDaysNews {
+struct SevenDaysReply {
   std::optional<PlayerData_SevenDaysMission> sevenDaysMission;
   bool refreshed = false;
 };
-BOOST_DESCRIBE_STRUCT(SevenDaysNews, (), (sevenDaysMission, refreshed))
+BOOST_DESCRIBE_STRUCT(SevenDaysReply, (), (sevenDaysMission, refreshed))
 
-struct PaidMission : GrantedReward {
+struct SevenDaysMissionReply : GrantedReward {
   std::optional<PlayerData_SevenDaysMission> sevenDaysMission;
 };
-BOOST_DESCRIBE_STRUCT(PaidMission, (GrantedReward), (sevenDaysMission))
+BOOST_DESCRIBE_STRUCT(SevenDaysMissionReply, (GrantedReward), (sevenDaysMission))
 
-PLAIN_CALL(CheckSevenDaysMission, SevenDaysNews, "checkSevenDaysMission", "check failed(2): ")
+PLAIN_CALL(CheckSevenDaysMission, SevenDaysReply, "checkSevenDaysMission", "check failed(2): ")
 struct SevenDaysMissionDone {
   static constexpr CallLog kLog{"sevenDaysMissionDone", "added failed(2): "};
   int missionId = 0;
-  SERVER_CALL(SevenDaysMissionDone, PaidMission, missionId)
+  SERVER_CALL(SevenDaysMissionDone, SevenDaysMissionReply, missionId)
 };
 struct SevenDaysMissionClaimReward {
   static constexpr CallLog kLog{"sevenDaysMissionClaimReward", "added failed(2): "};
   int rewardListItemId = 0;
-  SERVER_CALL(SevenDaysMissionClaimReward, PaidMission, rewardListItemId)
+  SERVER_CALL(SevenDaysMissionClaimReward, SevenDaysMissionReply, rewardListItemId)
 };
 
 }  // namespace Viza::Functions

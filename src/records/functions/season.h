@@ -14,7 +14,7 @@ struct EarnSeasonReward {
   SERVER_CALL(EarnSeasonReward, GrantedReward, tierIndex, isQuori)
 };
 /// Buys the crowns of one tier.
-PAID_CALL(PassSeasonTier, NoReply, "pass seasonTier.", "earn failed(2): ")
+PAID_CALL(PassSeasonTier, EmptyReply, "pass seasonTier.", "earn failed(2): ")
 
 // ---- From one season to the next
 
@@ -22,13 +22,13 @@ PAID_CALL(PassSeasonTier, NoReply, "pass seasonTier.", "earn failed(2): ")
 /// position in the season's leaderboard.
 PLAIN_CALL(EndOfSeason, InResult<std::optional<PlayerSeasonResult>>)
 
-struct EnteredSeason {
+struct ResetSeasonReply {
   PlayerSeasonResetData result;
   std::optional<PlayerData_Season> season;
 };
-BOOST_DESCRIBE_STRUCT(EnteredSeason, (), (result, season))
+BOOST_DESCRIBE_STRUCT(ResetSeasonReply, (), (result, season))
 
-PLAIN_CALL(ResetUserSeason, EnteredSeason, "resetUserSeason", "resetUserSeasonn failed(2): ")
+PLAIN_CALL(ResetUserSeason, ResetSeasonReply, "resetUserSeason", "resetUserSeasonn failed(2): ")
 
 // ---- Leaderboards
 

@@ -17,8 +17,8 @@
 //       PriceAmount price;
 //       SERVER_CALL(BuyCoins, GrantedReward, diamonds, price)
 //     };
-//     PLAIN_CALL(RenewTickets, RenewedTickets)  // has no parameters
-//     PAID_CALL(PassSeasonTier, NoReply)        // has no parameter but the price
+//     PLAIN_CALL(RenewTickets, RenewTicketsReply)  // has no parameters
+//     PAID_CALL(PassSeasonTier, EmptyReply)        // has no parameter but the price
 //
 // In the JSON of requests and replies, the members have the same names as in the structs. A function's name
 // begins with a lower-case letter there.
@@ -69,7 +69,7 @@ struct FunctionName {
 
 /// The beginning of the server's refusal if the price has changed since the player saw it. The current price
 /// follows.
-inline constexpr std::string_view kOtherPrice = "the price is another one: ";
+inline constexpr std::string_view kPriceChanged = "the price is another one: ";
 
 /// The server's refusal if a Trading function was called with outdated title data.
 inline constexpr std::string_view kOtherContent = "the content is another one";
@@ -86,8 +86,8 @@ struct Trading : Function {
 /// ShopComponent::BuyCoins.
 namespace Functions {
 
-struct NoReply {};
-BOOST_DESCRIBE_STRUCT(NoReply, (), ())
+struct EmptyReply {};
+BOOST_DESCRIBE_STRUCT(EmptyReply, (), ())
 
 /// A single reward. Some replies derive from it.
 using GrantedReward = AddedResult;

@@ -13,7 +13,7 @@ namespace Viza::Functions {
 inline constexpr std::string_view kNotEnough = "not enough ", kTickets = "tickets";
 
 /// The server's refusal if an offer has expired, or has been used or changed since the player saw it.
-inline constexpr std::string_view kOtherOffer = "the offer is another one";
+inline constexpr std::string_view kOfferChanged = "the offer is another one";
 
 struct BuyCoins {
   static constexpr CallLog kLog{"buy coins", "buy coins failed: "};
@@ -36,20 +36,20 @@ struct BuyCardChest {
 
 // ---- Chests that guarantee towers of certain rarities after a number of pulls
 
-struct GachaState {
+struct GachaReply {
   std::optional<PlayerData_Gacha> gacha;
   std::optional<InventoryTicket> ticket;
 };
-BOOST_DESCRIBE_STRUCT(GachaState, (), (gacha, ticket))
+BOOST_DESCRIBE_STRUCT(GachaReply, (), (gacha, ticket))
 
-PLAIN_CALL(CheckGacha, GachaState)
+PLAIN_CALL(CheckGacha, GachaReply)
 
-struct OpenedGacha {
+struct OpenGachaReply {
   std::optional<PlayerData_Gacha> gacha;
   std::optional<InventoryTicket> ticket;
   AddedResult addedResult;
 };
-BOOST_DESCRIBE_STRUCT(OpenedGacha, (), (gacha, ticket, addedResult))
+BOOST_DESCRIBE_STRUCT(OpenGachaReply, (), (gacha, ticket, addedResult))
 
 struct OpenGacha {
   GachaChestType gachaChestType{};
@@ -57,35 +57,35 @@ struct OpenGacha {
   int diamond = 0;  // the price if it is in diamonds, otherwise 0
   bool isAdWatched = false;
   PriceAmount price;
-  SERVER_CALL(OpenGacha, OpenedGacha, gachaChestType, amount, diamond, isAdWatched, price)
+  SERVER_CALL(OpenGacha, OpenGachaReply, gachaChestType, amount, diamond, isAdWatched, price)
 };
 
 // ---- Advertisements
 
-struct StartedBuff {
+struct AdBuffReply {
   AdvertisementBuff buffData;
 };
-BOOST_DESCRIBE_STRUCT(StartedBuff, (), (buffData))
+BOOST_DESCRIBE_STRUCT(AdBuffReply, (), (buffData))
 
 struct ActiveAdBuff {
   std::string type;  // name of an AdBuffTypes
-  SERVER_CALL(ActiveAdBuff, InResult<StartedBuff>, type)
+  SERVER_CALL(ActiveAdBuff, InResult<AdBuffReply>, type)
 };
 
-struct CoinsForWatching {
+struct AdCoinsReply {
   int coinAdTimestamp = 0;
   int adCoins = 0;
 };
-BOOST_DESCRIBE_STRUCT(CoinsForWatching, (), (coinAdTimestamp, adCoins))
+BOOST_DESCRIBE_STRUCT(AdCoinsReply, (), (coinAdTimestamp, adCoins))
 
 struct BuyAdCoins {
   int index = -1;  // the pack's index; only the first pack is available
-  SERVER_CALL(BuyAdCoins, InResult<CoinsForWatching>, index)
+  SERVER_CALL(BuyAdCoins, InResult<AdCoinsReply>, index)
 };
 
 struct PurchaseAdProduct {
   int id = 0;
-  SERVER_CALL(PurchaseAdProduct, InResult<NoReply>, id)
+  SERVER_CALL(PurchaseAdProduct, InResult<EmptyReply>, id)
 };
 
 }  // namespace Viza::Functions

@@ -10,19 +10,19 @@ namespace Viza::Functions {
 struct Upgrade {
   Viza::VizaType VizaType{};
   PriceAmount price;
-  SERVER_CALL(Upgrade, NoReply, VizaType, price)
+  SERVER_CALL(Upgrade, EmptyReply, VizaType, price)
 };
 /// Upgrades a tower by several levels at once.
 struct UpgradeQuick {
   VizaType towerType{};
   int addLevel = 0;
   PriceAmount price;
-  SERVER_CALL(UpgradeQuick, NoReply, towerType, addLevel, price)
+  SERVER_CALL(UpgradeQuick, EmptyReply, towerType, addLevel, price)
 };
 struct UpgradeKingTower {
   Viza::KingTowerType KingTowerType{};
   PriceAmount price;
-  SERVER_CALL(UpgradeKingTower, NoReply, KingTowerType, price)
+  SERVER_CALL(UpgradeKingTower, EmptyReply, KingTowerType, price)
 };
 
 }  // namespace Viza::Functions

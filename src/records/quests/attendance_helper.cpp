@@ -29,7 +29,7 @@ AttendanceItemTier TierOfTower(const Shop& shop, int rewardId) {
 
 }  // namespace
 
-void FindPlace(PlayerAttendance& player, const AttendanceBundle& bundle) {
+void FixCalendarPosition(PlayerAttendance& player, const AttendanceBundle& bundle) {
   const Attendance* calendar = bundle.AttendanceMap().Find(player.attendanceId);
   if (calendar && player.dayIndex < std::ssize(calendar->rewardIds)) return;
   const auto everyday = std::ranges::find(bundle.attendances, AttendanceType::Normal, &Attendance::type);

@@ -16,7 +16,7 @@ namespace AttendanceHelper {
 /// Corrects the player's position if the calendar has changed. If the calendar no longer has the player's
 /// day, they continue with the first day of the following calendar. If the calendar was removed, they
 /// continue with the normal one.
-void FindPlace(PlayerAttendance& player, const AttendanceBundle& bundle);
+void FixCalendarPosition(PlayerAttendance& player, const AttendanceBundle& bundle);
 
 /// Whether the player has claimed today's reward.
 bool IsPlayerAttendancedToday(const PlayerAttendance& player, int now);

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/format.h"
-#include "engine/letters.h"
+#include "engine/string_utils.h"
 #include "records/progress.h"
 #include "rules/quests/quest_bundle.h"
 #include "rules/quests/quest_kinds.h"

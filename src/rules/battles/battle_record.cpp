@@ -19,8 +19,8 @@ void AddSide(RoomTable& result, ResultSide part, const RecordedSide& side) {
   const auto add = [&]<class T>(const SideValue<T>& value, std::type_identity_t<T> told) {
     value.Of(part).Set(result, std::move(told));
   };
-  const auto of = [&]<class T>(const Told<T>& told) { return side.told.Get<T>(told); };
-  const auto count = [&](const Told<int>& told) { return std::max(0, of(told)); };
+  const auto of = [&]<class T>(const PropertyKey<T>& told) { return side.told.Get<T>(told); };
+  const auto count = [&](const PropertyKey<int>& told) { return std::max(0, of(told)); };
   add(Value::User, side.user);
   add(Value::NickName, of(NickName));
   add(Value::Trophy, of(Trophy));

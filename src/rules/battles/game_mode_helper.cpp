@@ -16,7 +16,9 @@ std::string GetRoomNameWF(std::string_view region, std::string_view appVersion, 
 }
 
 GameMode GetGameModeFromRoomName(std::string_view roomName) { return RoomName::Read(roomName).mode; }
-DungeonOfRoom GetDungeonIdFromRoomName(std::string_view roomName) { return RoomName::Read(roomName).dungeon; }
+DungeonSelection GetDungeonIdFromRoomName(std::string_view roomName) {
+  return RoomName::Read(roomName).dungeon;
+}
 bool IsBattleWF(std::string_view roomName) { return RoomName::Read(roomName).IsFriendlyDuel(); }
 bool IsWithFriend(std::string_view roomName) { return RoomName::Read(roomName).isWithFriend; }
 bool IsMirrorWF(std::string_view roomName) {

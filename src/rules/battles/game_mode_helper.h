@@ -13,7 +13,7 @@ namespace GameModeHelper {
 std::string GetRoomNameWF(std::string_view region, std::string_view appVersion, GameMode mode,
                           std::string_view dungeonId, int dungeonLevel, std::string_view roomId);
 GameMode GetGameModeFromRoomName(std::string_view roomName);
-DungeonOfRoom GetDungeonIdFromRoomName(std::string_view roomName);
+DungeonSelection GetDungeonIdFromRoomName(std::string_view roomName);
 // Whether the room is for a game with a friend ("WF"). IsBattleWF only accepts duels, and IsMirrorWF only
 // mirror games.
 bool IsBattleWF(std::string_view roomName);

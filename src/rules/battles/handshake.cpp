@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "engine/read_number.h"
+#include "rules/battles/property_info.h"
 #include "rules/battles/string_cache.h"
-#include "rules/battles/told_rows.h"
 #include "rules/constants/in_app_ad.h"
 
 namespace Viza {

@@ -4,7 +4,7 @@
 #include <utility>
 
 #include "online/rooms/room_value.h"
-#include "rules/battles/told.h"
+#include "rules/battles/property_key.h"
 #include "rules/player_types.h"
 
 namespace Viza {

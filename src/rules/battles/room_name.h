@@ -6,10 +6,10 @@
 
 namespace Viza {
 
-struct DungeonOfRoom {
+struct DungeonSelection {
   std::string id;  // empty if the room isn't for a dungeon
   int level = 0;
-  bool operator==(const DungeonOfRoom&) const = default;
+  bool operator==(const DungeonSelection&) const = default;
 };
 
 /// The data in a room's name. For example, "kr-1.2.3-GDWFd7_3-17" is a dungeon with a friend. Parse a name
@@ -17,7 +17,7 @@ struct DungeonOfRoom {
 struct RoomName {
   std::string region, version;
   GameMode mode = GameMode::Battle;
-  DungeonOfRoom dungeon;
+  DungeonSelection dungeon;
   bool isWithFriend = false;
   std::string code;  // identifies the room; players type this code to join a friend's room
 

@@ -54,7 +54,7 @@ BOOST_DESCRIBE_STRUCT(Dungeon_WeeklyDungeon, (),
 
 /// Returns the key of the dungeon's leaderboard: its start date. The time is included unless it is midnight,
 /// because two dungeons can start on the same day.
-std::string FirstDay(const Dungeon_WeeklyDungeon& dungeon);
+std::string StartDateKey(const Dungeon_WeeklyDungeon& dungeon);
 
 /// A weekly dungeon for the members of a clan.
 struct Dungeon_ClanDungeon : Dungeon_WeeklyDungeon {};

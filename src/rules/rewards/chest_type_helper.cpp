@@ -1,8 +1,8 @@
 #include "rules/rewards/chest_type_helper.h"
 
-#include "engine/letters.h"
 #include "engine/log.h"
 #include "engine/read_number.h"
+#include "engine/string_utils.h"
 #include "rules/rewards/reward_type.h"
 #include "rules/title_data.h"
 
@@ -12,7 +12,7 @@ namespace {
 
 std::optional<ChestType> FindType(std::string_view name) {
   for (const auto& [value, known] : kValues<ChestType>)
-    if (HaveSameLetters(known, name)) return value;
+    if (EqualsIgnoreCase(known, name)) return value;
   return std::nullopt;
 }
 

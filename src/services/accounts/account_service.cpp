@@ -57,7 +57,7 @@ CREATE INDEX IF NOT EXISTS standings_of_player ON standings(player);
 CREATE TABLE IF NOT EXISTS secrets(name TEXT PRIMARY KEY, value TEXT NOT NULL) STRICT;
 )";
 
-AccountService::AccountService(Database& database, Chance& chance, Budgets& budgets)
+AccountService::AccountService(Database& database, RandomSource& chance, UsageLimits& budgets)
     : m_database(database), m_chance(chance), m_budgets(budgets), m_given(database) {
   m_database.MakeTables(kSchema);
   Newcomers::MakeTables(m_database);
@@ -86,14 +86,14 @@ AccountReply AccountService::Answer(std::string_view call, const ServiceRequest&
     Savepoint savepoint(m_database);
     AccountReply reply{
         .data = m_given.Once(caller, request, [&] { return handler->second.answer(caller, request.body); })};
-    savepoint.Keep();
+    savepoint.Commit();
     return reply;
   } catch (const AccountRefusal& refusal) {
     const AccountError& error = refusal.error;
     return {static_cast<int>(error.Error), error.ErrorMessage, error.ErrorDetails, {}};
-  } catch (const PasswordJudge::Later&) {
+  } catch (const PasswordHasher::ResultPending&) {
     throw;
-  } catch (const PasswordJudge::Busy&) {
+  } catch (const PasswordHasher::Busy&) {
     return {static_cast<int>(AccountErrorCode::UnknownError),
             "Too many sign-in attempts. Try again later",
             {},
@@ -105,21 +105,21 @@ AccountReply AccountService::Answer(std::string_view call, const ServiceRequest&
   }
 }
 
-std::map<std::string_view, Exchange> AccountService::Calls() const {
-  std::map<std::string_view, Exchange> calls;
+std::map<std::string_view, CallTypes> AccountService::Calls() const {
+  std::map<std::string_view, CallTypes> calls;
   for (const auto& [name, handler] : m_answers) calls.emplace(name, handler.exchange);
   return calls;
 }
 
-std::optional<std::string> AccountService::HolderOf(std::string_view ticket, std::int64_t now) const {
+std::optional<std::string> AccountService::OwnerOfTicket(std::string_view ticket, std::int64_t now) const {
   // Accepts a ticket for a day after it has expired. By then, the client has usually made an account call,
   // learned that its session is over, and signed in again.
   constexpr std::int64_t kGrace = 24 * 3600;
   return CheckToken(m_key, ticket, kSession, now - kGrace);
 }
 
-std::optional<std::string> AccountService::UserOf(std::string_view ticket, std::int64_t now) const {
-  auto user = HolderOf(ticket, now);
+std::optional<std::string> AccountService::Authenticate(std::string_view ticket, std::int64_t now) const {
+  auto user = OwnerOfTicket(ticket, now);
   const std::int64_t player = user ? FindPlayer("", *user) : 0;
   if (player == 0 || BanOf(player, now)) return std::nullopt;
   return user;
@@ -136,10 +136,10 @@ bool AccountService::IsRealtimeUser(std::string_view playFabId, std::string_view
 }
 
 void AccountService::Report(const Caller& caller, const std::string& line) {
-  if (m_budgets.reportedEvents.Spend({caller.address, std::to_string(caller.player)}, caller.now)) Log(line);
+  if (m_budgets.reportedEvents.TryUse({caller.address, std::to_string(caller.player)}, caller.now)) Log(line);
 }
 
-std::string AccountService::OpenFor(std::string_view playFabId, std::int64_t now) {
+std::string AccountService::ResetLogin(std::string_view playFabId, std::int64_t now) {
   m_database.Run("INSERT INTO players(playfab_id, title_id, created) VALUES(?,?,?) ON CONFLICT DO NOTHING",
                  playFabId, ToHex(m_chance.Bytes(8)), now);
   const std::int64_t player = FindPlayer("", playFabId);
@@ -188,8 +188,8 @@ std::int64_t AccountService::MakePlayer(std::int64_t now) {
 
 std::string AccountService::PlayFabId(std::int64_t player) { return Account(m_database, player).PlayFabId(); }
 
-LoginResult AccountService::Enter(const Caller& caller, std::string_view kind, const std::string& name,
-                                  bool create, const InfoRequestParameters& wanted) {
+LoginResult AccountService::SignIn(const Caller& caller, std::string_view kind, const std::string& name,
+                                   bool create, const InfoRequestParameters& wanted) {
   if (name.empty() || name.size() > kLongestName)
     throw AccountRefusal(AccountErrorCode::InvalidRequest, "An id must have 1 to 256 characters");
   std::int64_t player = FindPlayer(kind, name);
@@ -203,12 +203,12 @@ LoginResult AccountService::Enter(const Caller& caller, std::string_view kind, c
     Link(player, kind, name);
     Newcomers(m_database).Add(player, caller.now);
   }
-  return Welcome(caller, player, isNew, wanted);
+  return MakeLoginResult(caller, player, isNew, wanted);
 }
 
-LoginResult AccountService::EnterWithPassword(const Caller& caller, std::string_view kind,
-                                              const std::string& name, const std::string& password,
-                                              const InfoRequestParameters& wanted) {
+LoginResult AccountService::SignInWithPassword(const Caller& caller, std::string_view kind,
+                                               const std::string& name, const std::string& password,
+                                               const InfoRequestParameters& wanted) {
   std::int64_t player = 0;
   std::string secret;
   {
@@ -220,17 +220,17 @@ LoginResult AccountService::EnterWithPassword(const Caller& caller, std::string_
   }
   // Limits the wrong passwords for each name from one address. The address itself has a higher limit for all
   // names together. So guesses for one name don't lock out the other players at the same address.
-  const Asker asker{caller.address, caller.address + " " + name.substr(0, kLongestName)};
-  if (m_budgets.wrongPasswords.IsUsedUp(asker, caller.now)) throw PasswordJudge::Busy();
+  const RequestOrigin asker{caller.address, caller.address + " " + name.substr(0, kLongestName)};
+  if (m_budgets.wrongPasswords.IsUsedUp(asker, caller.now)) throw PasswordHasher::Busy();
   if (player == 0 || password.size() > kLongestName || !passwords.Check(password, secret, caller.address)) {
     m_budgets.wrongPasswords.Use(asker, caller.now);
     throw AccountRefusal(AccountErrorCode::InvalidLogin, "The name or the password is wrong");
   }
-  return Welcome(caller, player, false, wanted);
+  return MakeLoginResult(caller, player, false, wanted);
 }
 
-LoginResult AccountService::Welcome(const Caller& caller, std::int64_t player, bool isNew,
-                                    const InfoRequestParameters& wanted) {
+LoginResult AccountService::MakeLoginResult(const Caller& caller, std::int64_t player, bool isNew,
+                                            const InfoRequestParameters& wanted) {
   if (const auto ban = BanOf(player, caller.now)) throw *ban;
   LoginResult result{.NewlyCreated = isNew};
   result.PlayFabId = PlayFabId(player);
@@ -254,32 +254,32 @@ void AccountService::AddLogins() {
                              static_cast<std::int32_t>(end)};
   });
   On<LoginWithAndroidDeviceID>([this](auto& caller, auto& call) {
-    return Enter(caller, kAndroid, call.AndroidDeviceId, call.CreateAccount, call.InfoRequestParameters);
+    return SignIn(caller, kAndroid, call.AndroidDeviceId, call.CreateAccount, call.InfoRequestParameters);
   });
   On<LoginWithCustomID>([this](auto& caller, auto& call) {
-    return Enter(caller, kCustom, call.CustomId, call.CreateAccount, call.InfoRequestParameters);
+    return SignIn(caller, kCustom, call.CustomId, call.CreateAccount, call.InfoRequestParameters);
   });
   On<LoginWithEmailAddress>([this](auto& caller, auto& call) {
-    return EnterWithPassword(caller, kEmail, call.Email, call.Password, call.InfoRequestParameters);
+    return SignInWithPassword(caller, kEmail, call.Email, call.Password, call.InfoRequestParameters);
   });
   On<LoginWithPlayFab>([this](auto& caller, auto& call) {
-    return EnterWithPassword(caller, kUserName, call.Username, call.Password, call.InfoRequestParameters);
+    return SignInWithPassword(caller, kUserName, call.Username, call.Password, call.InfoRequestParameters);
   });
   On<LoginWithFacebook>([this](auto& caller, auto& call) {
-    return Enter(caller, kFacebook.kind, Prove(caller, kFacebook, call.AccessToken), call.CreateAccount,
-                 call.InfoRequestParameters);
+    return SignIn(caller, kFacebook.kind, VerifyProviderToken(caller, kFacebook, call.AccessToken),
+                  call.CreateAccount, call.InfoRequestParameters);
   });
   On<LoginWithGoogleAccount>([this](auto& caller, auto& call) {
-    return Enter(caller, kGoogle.kind, Prove(caller, kGoogle, call.ServerAuthCode), call.CreateAccount,
-                 call.InfoRequestParameters);
+    return SignIn(caller, kGoogle.kind, VerifyProviderToken(caller, kGoogle, call.ServerAuthCode),
+                  call.CreateAccount, call.InfoRequestParameters);
   });
   On<LoginWithGameCenter>([this](auto& caller, auto& call) {
-    return Enter(caller, kGameCenter.kind, Prove(caller, kGameCenter, GameCenterToken(call)),
-                 call.CreateAccount, call.InfoRequestParameters);
+    return SignIn(caller, kGameCenter.kind, VerifyProviderToken(caller, kGameCenter, GameCenterToken(call)),
+                  call.CreateAccount, call.InfoRequestParameters);
   });
   On<LoginWithApple>([this](auto& caller, auto& call) {
-    return Enter(caller, kApple.kind, Prove(caller, kApple, call.IdentityToken), call.CreateAccount,
-                 call.InfoRequestParameters);
+    return SignIn(caller, kApple.kind, VerifyProviderToken(caller, kApple, call.IdentityToken),
+                  call.CreateAccount, call.InfoRequestParameters);
   });
 }
 
@@ -305,8 +305,8 @@ void AccountService::Unlink(std::int64_t player, std::string_view kind, std::str
 
 /// Returns the player's id at the provider. Throws if the proof is invalid. The proof is a signature of a
 /// challenge from this server, because an id alone proves nothing.
-std::string AccountService::Prove(const Caller& caller, const Provider& provider,
-                                  const std::string& token) const {
+std::string AccountService::VerifyProviderToken(const Caller& caller, const Provider& provider,
+                                                const std::string& token) const {
   const ProviderProof proof = ProviderProof::FromText(token);
   const auto id =
       CheckToken(m_key, proof.challenge, kChallenge, caller.now) ? proof.IdAt(provider.kind) : std::nullopt;
@@ -316,7 +316,7 @@ std::string AccountService::Prove(const Caller& caller, const Provider& provider
 
 void AccountService::LinkProvider(const Caller& caller, const Provider& provider, const std::string& token) {
   const std::int64_t player = caller.player;
-  const std::string id = Prove(caller, provider, token);
+  const std::string id = VerifyProviderToken(caller, provider, token);
   const std::int64_t owner = FindPlayer(provider.kind, id);
   if (owner != 0 && owner != player)
     throw AccountRefusal(AccountErrorCode::LinkedAccountAlreadyClaimed,

@@ -9,13 +9,13 @@
 #include "online/accounts/account_calls.h"
 #include "online/accounts/account_error.h"
 #include "services/accounts/account.h"
-#include "services/accounts/given_answers.h"
-#include "services/accounts/password_judge.h"
-#include "services/budgets.h"
-#include "services/chance.h"
+#include "services/accounts/password_hasher.h"
+#include "services/accounts/reply_cache.h"
+#include "services/call_types.h"
 #include "services/database.h"
-#include "services/exchange.h"
+#include "services/random_source.h"
 #include "services/request_json.h"
+#include "services/usage_limits.h"
 
 namespace Viza {
 
@@ -42,10 +42,10 @@ inline constexpr char kForEver[] = "Indefinite";
 /// Answers the calls of account_calls.h, such as signing in and reading the player's data.
 class AccountService {
  public:
-  AccountService(Database& database, Chance& chance, Budgets& budgets);
+  AccountService(Database& database, RandomSource& chance, UsageLimits& budgets);
 
-  /// Answers the call with this name. The request's ticket identifies the player. Throws PasswordJudge::Later
-  /// if a password must be hashed or checked first.
+  /// Answers the call with this name. The request's ticket identifies the player. Throws
+  /// PasswordHasher::ResultPending if a password must be hashed or checked first.
   AccountReply Answer(std::string_view call, const ServiceRequest& request, std::int64_t now);
 
   /// Adds the handler for a kind of call.
@@ -63,15 +63,15 @@ class AccountService {
   }
 
   /// The types of each call's request and reply, by its name.
-  std::map<std::string_view, Exchange> Calls() const;
+  std::map<std::string_view, CallTypes> Calls() const;
 
-  PasswordJudge passwords;
+  PasswordHasher passwords;
 
   /// Returns the id of the player who received this session ticket, even if they are now banned or deleted.
   /// Returns nothing if the ticket is invalid or expired more than a day ago.
-  std::optional<std::string> HolderOf(std::string_view ticket, std::int64_t now) const;
-  /// Like HolderOf, but also empty if the player is banned or deleted.
-  std::optional<std::string> UserOf(std::string_view ticket, std::int64_t now) const;
+  std::optional<std::string> OwnerOfTicket(std::string_view ticket, std::int64_t now) const;
+  /// Like OwnerOfTicket, but also empty if the player is banned or deleted.
+  std::optional<std::string> Authenticate(std::string_view ticket, std::int64_t now) const;
   /// Whether `token` is the player's valid token for a realtime application. False if the player is banned or
   /// deleted.
   bool IsRealtimeUser(std::string_view playFabId, std::string_view token, std::int64_t now) const;
@@ -79,7 +79,7 @@ class AccountService {
   void Report(const Caller& caller, const std::string& line);
   /// Returns a secret that signs in to the account with this id. Creates the account if necessary, and
   /// removes all other ways to sign in to it.
-  std::string OpenFor(std::string_view playFabId, std::int64_t now);
+  std::string ResetLogin(std::string_view playFabId, std::int64_t now);
   /// Bans an account until the given time: kForEver, or yyyy-MM-ddTHH:mm:ss in UTC. Returns false if there is
   /// no such account.
   bool Ban(std::string_view playFabId, std::string_view reason, std::string_view until);
@@ -89,19 +89,19 @@ class AccountService {
  private:
   struct Handler {
     bool needsSession;
-    Exchange exchange;
+    CallTypes exchange;
     std::function<JsonValue(const Caller&, std::string_view)> answer;
   };
   void AddLogins();
   void AddLinks();
   void AddPlayerData();
 
-  LoginResult Enter(const Caller& caller, std::string_view kind, const std::string& name, bool create,
-                    const InfoRequestParameters& wanted);
-  LoginResult EnterWithPassword(const Caller& caller, std::string_view kind, const std::string& name,
-                                const std::string& password, const InfoRequestParameters& wanted);
-  LoginResult Welcome(const Caller& caller, std::int64_t player, bool isNew,
-                      const InfoRequestParameters& wanted);
+  LoginResult SignIn(const Caller& caller, std::string_view kind, const std::string& name, bool create,
+                     const InfoRequestParameters& wanted);
+  LoginResult SignInWithPassword(const Caller& caller, std::string_view kind, const std::string& name,
+                                 const std::string& password, const InfoRequestParameters& wanted);
+  LoginResult MakeLoginResult(const Caller& caller, std::int64_t player, bool isNew,
+                              const InfoRequestParameters& wanted);
   // An external provider for signing in, and the error for an invalid proof.
   struct Provider {
     std::string_view kind;
@@ -110,7 +110,8 @@ class AccountService {
   };
   static const Provider kFacebook, kGoogle, kGameCenter, kApple;
   std::string NameOfLogin(std::int64_t player, std::string_view kind) const;
-  std::string Prove(const Caller& caller, const Provider& provider, const std::string& token) const;
+  std::string VerifyProviderToken(const Caller& caller, const Provider& provider,
+                                  const std::string& token) const;
   void LinkProvider(const Caller& caller, const Provider& provider, const std::string& token);
   void UnlinkProvider(std::int64_t player, const Provider& provider);
   /// The error that a banned player gets; empty if they aren't banned.
@@ -124,9 +125,9 @@ class AccountService {
   UserAccountInfo GetAccountInfo(std::int64_t player);
 
   Database& m_database;
-  Chance& m_chance;
-  Budgets& m_budgets;
-  GivenAnswers m_given;
+  RandomSource& m_chance;
+  UsageLimits& m_budgets;
+  ReplyCache m_given;
   std::string m_key;  // signs the tokens
   std::unordered_map<std::string, Handler> m_answers;
 };

@@ -11,10 +11,10 @@ static bool IsAmong(const std::vector<ClanMember>& members, const std::string& u
 }
 
 void ChatService::Receive(int connection, std::span<const std::uint8_t> message) {
-  ChatAsk::Any ask;
+  ChatToServer::Any ask;
   if (!ReadRoomMessage(message, ask)) return;
   Session& session = m_sessions[connection];
-  if (session.user.empty() != std::holds_alternative<ChatAsk::Hello>(ask)) return;
+  if (session.user.empty() != std::holds_alternative<ChatToServer::Hello>(ask)) return;
   std::visit([&](auto& item) { On(connection, session, item); }, ask);
 }
 
@@ -23,15 +23,15 @@ void ChatService::Lost(int connection) {
   if (session) Leave(session.mapped());
 }
 
-void ChatService::On(int connection, Session& session, ChatAsk::Hello& ask) {
-  if (ask.user.empty() || !m_isUser(ask.user, ask.token)) return Tell(connection, ChatNews::Refused{});
+void ChatService::On(int connection, Session& session, ChatToServer::Hello& ask) {
+  if (ask.user.empty() || !m_isUser(ask.user, ask.token)) return Tell(connection, ChatToClient::Refused{});
   session.user = std::move(ask.user);
-  Tell(connection, ChatNews::Welcome{});
+  Tell(connection, ChatToClient::Welcome{});
 }
 
 // ---- Channels
 
-bool ChatService::IsThere(const std::string& channel, const std::string& user) const {
+bool ChatService::IsInChannel(const std::string& channel, const std::string& user) const {
   return std::ranges::any_of(m_sessions, [&](const auto& entry) {
     return entry.second.channel == channel && entry.second.user == user;
   });
@@ -41,27 +41,27 @@ bool ChatService::IsThere(const std::string& channel, const std::string& user) c
 /// another client.
 void ChatService::Leave(Session& session) {
   const std::string channel = std::exchange(session.channel, {});
-  if (!channel.empty() && !IsThere(channel, session.user))
-    TellAll(channel, ChatNews::UserChanged{channel, session.user, false});
+  if (!channel.empty() && !IsInChannel(channel, session.user))
+    TellAll(channel, ChatToClient::UserChanged{channel, session.user, false});
 }
 
-void ChatService::On(int connection, Session& session, ChatAsk::Subscribe& ask) {
+void ChatService::On(int connection, Session& session, ChatToServer::Subscribe& ask) {
   Leave(session);
-  const bool mayCome = m_host.mayCome({m_host.addressOf(connection), session.user});
+  const bool mayCome = m_host.tryCountSubscription({m_host.addressOf(connection), session.user});
   const auto members = mayCome ? m_host.members(ask.channel) : std::vector<ClanMember>();
-  if (!IsAmong(members, session.user)) return Tell(connection, ChatNews::Unsubscribed{ask.channel});
-  if (!IsThere(ask.channel, session.user))
-    TellAll(ask.channel, ChatNews::UserChanged{ask.channel, session.user, true});
+  if (!IsAmong(members, session.user)) return Tell(connection, ChatToClient::Unsubscribed{ask.channel});
+  if (!IsInChannel(ask.channel, session.user))
+    TellAll(ask.channel, ChatToClient::UserChanged{ask.channel, session.user, true});
   session.channel = ask.channel;
-  ChatNews::Subscribed news{ask.channel, {}};
+  ChatToClient::Subscribed news{ask.channel, {}};
   for (const ClanMember& member : members)
-    if (IsThere(ask.channel, member.MasterId)) news.users.push_back(member.MasterId);
+    if (IsInChannel(ask.channel, member.MasterId)) news.users.push_back(member.MasterId);
   Tell(connection, news);
 }
 
-void ChatService::On(int connection, Session& session, ChatAsk::Unsubscribe& ask) {
+void ChatService::On(int connection, Session& session, ChatToServer::Unsubscribe& ask) {
   if (session.channel == ask.channel) Leave(session);
-  Tell(connection, ChatNews::Unsubscribed{ask.channel});
+  Tell(connection, ChatToClient::Unsubscribed{ask.channel});
 }
 
 // ---- Texts
@@ -70,30 +70,31 @@ ChatSpeaker ChatService::SpeakerOf(const std::string& user, const std::string& c
   return {user, m_host.person(user), clan, m_host.members(clan), m_host.isInRoom};
 }
 
-void ChatService::On(int connection, Session& session, ChatAsk::Publish& ask) {
+void ChatService::On(int connection, Session& session, ChatToServer::Publish& ask) {
   if (session.channel != ask.channel || ask.text.size() > kLongestChatText ||
-      !m_host.maySpeak({m_host.addressOf(connection), session.user}, ask.text.size()))
+      !m_host.tryCountText({m_host.addressOf(connection), session.user}, ask.text.size()))
     return;
   const ChatSpeaker speaker = SpeakerOf(session.user, ask.channel);
   const auto command = JudgeChatText(speaker, ask.text);
   if (!command) {
-    if (!speaker.Self()) TurnOut(connection);
+    if (!speaker.Self()) RemoveFromChannel(connection);
     return;
   }
-  if (IsNews(ask.channel, *command, ask.text)) Say(speaker, *command, std::move(ask.text), ask.forward);
+  if (AcceptAnnouncement(ask.channel, *command, ask.text))
+    Say(speaker, *command, std::move(ask.text), ask.forward);
 }
 
 void ChatService::Say(const ChatSpeaker& speaker, CommandMessageTypes command, std::string text,
                       bool isKept) {
   if (isKept && !speaker.members.empty()) m_host.keep(speaker.clan, text);
-  Spread(speaker, command, ChatNews::Said{speaker.clan, std::move(text)});
+  Spread(speaker, command, ChatToClient::Said{speaker.clan, std::move(text)});
 }
 
 /// Sends a text to the members of the clan who are in its channel. Players in the channel who are no longer
 /// members still receive a command, because it most likely reports their removal. Then they are removed from
 /// the channel.
 void ChatService::Spread(const ChatSpeaker& speaker, CommandMessageTypes command,
-                         const ChatNews::Said& news) {
+                         const ChatToClient::Said& news) {
   const bool isCommand = command != CommandMessageTypes::None;
   std::vector<int> outside;
   for (const auto& [connection, other] : m_sessions) {
@@ -102,7 +103,7 @@ void ChatService::Spread(const ChatSpeaker& speaker, CommandMessageTypes command
     if (isMember || isCommand) Tell(connection, news);
     if (!isMember && isCommand) outside.push_back(connection);
   }
-  for (const int connection : outside) TurnOut(connection);
+  for (const int connection : outside) RemoveFromChannel(connection);
 }
 
 // ---- Departures from clans, and sending messages to clients
@@ -114,11 +115,12 @@ void ChatService::HearOfDepartures() {
 /// Returns false if a client announces a departure that isn't in `m_untold`, for example because it was
 /// already announced. Removes an announced departure from `m_untold`, so that the server doesn't announce it
 /// too.
-bool ChatService::IsNews(const std::string& clan, CommandMessageTypes command, const std::string& text) {
+bool ChatService::AcceptAnnouncement(const std::string& clan, CommandMessageTypes command,
+                                     const std::string& text) {
   using enum CommandMessageTypes;
   if (command != MemberLeft && command != Kickedout && command != Deleted) return true;
   HearOfDepartures();
-  const auto isMeant = [&](const Untold& untold) {
+  const auto isMeant = [&](const PendingAnnouncement& untold) {
     const ClanDeparture& departure = untold.departure;
     return departure.clan == clan && departure.command == command &&
            text.find(departure.commandArgs.front()) != text.npos;
@@ -132,7 +134,7 @@ void ChatService::Step(std::int64_t now) {
   constexpr std::int64_t kPatience = 5'000;
   HearOfDepartures();
   std::int64_t last = 0;
-  for (Untold& untold : m_untold) {
+  for (PendingAnnouncement& untold : m_untold) {
     if (untold.until == 0) untold.until = std::max(now + kPatience, last + 1);
     last = untold.until;
   }
@@ -145,16 +147,16 @@ void ChatService::Step(std::int64_t now) {
   }
 }
 
-void ChatService::TurnOut(int connection) {
+void ChatService::RemoveFromChannel(int connection) {
   Session& session = m_sessions[connection];
-  Tell(connection, ChatNews::Unsubscribed{session.channel});
+  Tell(connection, ChatToClient::Unsubscribed{session.channel});
   Leave(session);
 }
 
 template <class Kind>
 void ChatService::Tell(int connection, const Kind& news) {
   Bytes message;
-  if (WriteRoomMessage<ChatNews::Any>(news, message)) m_send(connection, message, Delivery::Sure);
+  if (WriteRoomMessage<ChatToClient::Any>(news, message)) m_send(connection, message, Delivery::Sure);
 }
 
 template <class Kind>

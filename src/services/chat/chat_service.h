@@ -7,11 +7,11 @@
 #include <vector>
 
 #include "online/chat/chat_messages.h"
-#include "online/rooms/room_link.h"
+#include "online/rooms/room_connection.h"
 #include "records/clans/clan_message_types.h"
 #include "records/clans/clan_records.h"
-#include "services/budgets.h"
 #include "services/clans/clan_departures.h"
+#include "services/usage_limits.h"
 
 namespace Viza {
 
@@ -30,8 +30,8 @@ struct ChatHost {
   std::function<std::string(int connection)> addressOf = [](int) { return std::string(); };
   /// These return false if the player or their network address has joined channels too often lately, or has
   /// written too much. Otherwise they count the attempt.
-  std::function<bool(const Asker&)> mayCome = [](auto&) { return true; };
-  std::function<bool(const Asker&, std::size_t size)> maySpeak = [](auto&, auto) { return true; };
+  std::function<bool(const RequestOrigin&)> tryCountSubscription = [](auto&) { return true; };
+  std::function<bool(const RequestOrigin&, std::size_t size)> tryCountText = [](auto&, auto) { return true; };
   /// Whether the user is in a room now.
   std::function<bool(const std::string& user)> isInRoom = {};
   /// Saves a text for members who read it later.
@@ -61,23 +61,23 @@ class ChatService {
     std::string user, channel;  // empty if the client hasn't signed in, or is in no channel
   };
 
-  void On(int connection, Session& session, ChatAsk::Hello& ask);
-  void On(int connection, Session& session, ChatAsk::Subscribe& ask);
-  void On(int connection, Session& session, ChatAsk::Unsubscribe& ask);
-  void On(int connection, Session& session, ChatAsk::Publish& ask);
+  void On(int connection, Session& session, ChatToServer::Hello& ask);
+  void On(int connection, Session& session, ChatToServer::Subscribe& ask);
+  void On(int connection, Session& session, ChatToServer::Unsubscribe& ask);
+  void On(int connection, Session& session, ChatToServer::Publish& ask);
 
-  struct Untold {
+  struct PendingAnnouncement {
     ClanDeparture departure;
     std::int64_t until = 0;  // when to announce the departure, in milliseconds; 0: not set yet
   };
   void HearOfDepartures();
   ChatSpeaker SpeakerOf(const std::string& user, const std::string& clan) const;
-  bool IsNews(const std::string& clan, CommandMessageTypes command, const std::string& text);
+  bool AcceptAnnouncement(const std::string& clan, CommandMessageTypes command, const std::string& text);
   void Say(const ChatSpeaker& speaker, CommandMessageTypes command, std::string text, bool isKept);
-  void Spread(const ChatSpeaker& speaker, CommandMessageTypes command, const ChatNews::Said& news);
+  void Spread(const ChatSpeaker& speaker, CommandMessageTypes command, const ChatToClient::Said& news);
   void Leave(Session& session);
-  void TurnOut(int connection);
-  bool IsThere(const std::string& channel, const std::string& user) const;
+  void RemoveFromChannel(int connection);
+  bool IsInChannel(const std::string& channel, const std::string& user) const;
   template <class Kind>
   void Tell(int connection, const Kind& news);
   template <class Kind>
@@ -87,7 +87,7 @@ class ChatService {
   ChatHost m_host;
   Send m_send;
   std::unordered_map<int, Session> m_sessions;
-  std::deque<Untold> m_untold;
+  std::deque<PendingAnnouncement> m_untold;
 };
 
 }  // namespace Viza

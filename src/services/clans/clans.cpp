@@ -6,7 +6,7 @@
 
 #include "engine/device/zoned_time.h"
 #include "engine/json.h"
-#include "engine/letters.h"
+#include "engine/string_utils.h"
 #include "rules/constants/lobby.h"
 #include "services/accounts/account.h"
 #include "services/clans/clan_history.h"

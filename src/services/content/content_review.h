@@ -7,7 +7,7 @@
 #include "engine/json.h"
 #include "rules/title_data.h"
 #include "services/content/content_rules.h"
-#include "services/content/veteran.h"
+#include "services/content/maxed_out_player.h"
 
 namespace Viza {
 
@@ -104,7 +104,7 @@ class ContentReview {
   const TitleData& title;
   const ServiceTables& tables;
   std::set<std::string> usedChests;  // ids of the chests that other content refers to
-  const PlayerDataRecords veteran = Veteran();
+  const PlayerDataRecords veteran = MakeMaxedOutPlayer();
 };
 
 }  // namespace Viza

@@ -5,14 +5,14 @@
 namespace Viza::Functions {
 namespace {
 
-TitleDataNews Answer(FunctionCall& call, const GetTitleData& asked) {
-  TitleDataNews news{.hashCode = call.titleData.HashCode()};
+TitleDataReply Handle(FunctionCall& call, const GetTitleData& asked) {
+  TitleDataReply news{.hashCode = call.titleData.HashCode()};
   if (asked.hashCode == news.hashCode) return news;
   news.data.emplace();
   for (const auto& [key, text] : call.titleData.Texts()) (*news.data)[key] = text;
   return news;
 }
-ANSWERS(GetTitleData)
+REGISTER_SERVER_FUNCTION(GetTitleData)
 
 }  // namespace
 }  // namespace Viza::Functions

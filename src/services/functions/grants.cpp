@@ -42,7 +42,7 @@ static Chest ChestOf(const FunctionCall& call, const std::string& id) {
 
 /// Returns the emoticon. If the player already owns it, returns a random emoticon on sale that they don't
 /// own, or the price of one in diamonds if none is left.
-static AddedResult GainOf(const FunctionCall& call, Emoticon::Types emoticon) {
+static AddedResult ReceivedCardsOf(const FunctionCall& call, Emoticon::Types emoticon) {
   const auto owned = call.account.Read<std::vector<Emoticon::Types>>(PlayerDataKey::emoticons);
   if (!std::ranges::count(owned, emoticon)) return {.type = RewardType::Emoticon, .emoticons = {emoticon}};
   const auto others = DrawSome(call.chance, MissingEmoticons(call), 1);
@@ -65,7 +65,7 @@ AddedResult Grant(FunctionCall& call, const MailReward& reward) {
   else if (reward.type == RewardType::KingTower)
     result.kingTowers.push_back({reward.kingTowerType, reward.amount});
   else if (reward.type == RewardType::Emoticon)
-    result = GainOf(call, reward.emoticonType);
+    result = ReceivedCardsOf(call, reward.emoticonType);
   else
     throw std::runtime_error("a reward has the unsupported type " + std::string(NameOf(reward.type)));
   Credit(call, result);
@@ -86,7 +86,7 @@ MailReward RewardOf(const GarageTrophyReward& step) {
           .kingTowerType = step.kingTowerType};
 }
 
-MailReward ForLetter(int shopRewardId) {
+MailReward ToMailReward(int shopRewardId) {
   const RewardItem& item = ShopReward(shopRewardId);
   if (dynamic_cast<const ChestReward*>(&item))
     return {.type = RewardType::Chest, .amount = item.amount, .chestId = std::to_string(item.id)};
@@ -103,7 +103,7 @@ AddedResult GrantShopReward(FunctionCall& call, int rewardId) {
   const RewardItem& item = ShopReward(rewardId);
   if (const auto* chest = dynamic_cast<const ChestReward*>(&item))
     return OpenChest(call, ChestOf(*chest), item.amount);
-  return Grant(call, ForLetter(rewardId));
+  return Grant(call, ToMailReward(rewardId));
 }
 
 Functions::GrantedRewards ReplyWith(std::vector<AddedResult> results) {

@@ -30,7 +30,7 @@ MailReward RewardOf(const GarageTrophyReward& step);
 /// Gives the player the reward with this id in shop.json, as used in quests, seasons and calendars.
 AddedResult GrantShopReward(FunctionCall& call, int rewardId);
 /// Converts a reward in shop.json to the form that mails contain and `Grant` accepts.
-MailReward ForLetter(int shopRewardId);
+MailReward ToMailReward(int shopRewardId);
 
 /// The towers of a rarity that the player can win.
 std::vector<VizaType> WinnableTowers(const FunctionCall& call, Rarity rarity);

@@ -12,7 +12,7 @@
 namespace Viza {
 
 /// Returns true with this probability in percent.
-static bool Happens(Chance& chance, float percent) {
+static bool Happens(RandomSource& chance, float percent) {
   constexpr std::uint32_t kSteps = 10'000;
   return static_cast<float>(chance.Below(kSteps)) < percent * kSteps / 100;
 }
@@ -33,7 +33,7 @@ static std::vector<KingTowerType> AllKingTowers() {
 /// Spreads `amount` cards evenly over up to `kindCount` random kinds, and calls `add` with each kind and its
 /// share.
 template <class Kind, class Add>
-static void Spread(Chance& chance, std::vector<Kind> kinds, int kindCount, int amount, Add add) {
+static void Spread(RandomSource& chance, std::vector<Kind> kinds, int kindCount, int amount, Add add) {
   for (int left = std::min({kindCount, amount, static_cast<int>(kinds.size())}); left > 0; --left) {
     const auto drawn = kinds.begin() + chance.Below(static_cast<std::uint32_t>(kinds.size()));
     const int share = (amount + left - 1) / left;

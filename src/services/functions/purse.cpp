@@ -44,7 +44,7 @@ void Pay(FunctionCall& call, PriceType price, int amount) {
   if (amount < 0) throw Refused("a price cannot be negative");
   if (amount == 0) return;
   if (call.seenPrice.priceType != price || call.seenPrice.amount != amount)
-    throw Refused(std::string(kOtherPrice) + WriteJson(PriceAmount{price, amount}));
+    throw Refused(std::string(kPriceChanged) + WriteJson(PriceAmount{price, amount}));
   switch (price) {
     case PriceType::Free:
       return;

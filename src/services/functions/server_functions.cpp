@@ -13,13 +13,13 @@ static auto& Table() {
 }
 
 static auto& Exchanges() {
-  static std::map<std::string_view, Exchange> exchanges;
+  static std::map<std::string_view, CallTypes> exchanges;
   return exchanges;
 }
 
-const std::map<std::string_view, Exchange>& ServerFunctions::All() { return Exchanges(); }
+const std::map<std::string_view, CallTypes>& ServerFunctions::All() { return Exchanges(); }
 
-bool ServerFunctions::Add(std::string_view name, const Exchange& exchange, Function function) {
+bool ServerFunctions::Add(std::string_view name, const CallTypes& exchange, Function function) {
   Exchanges().emplace(name, exchange);
   return Table().emplace(name, std::move(function)).second;
 }
@@ -29,7 +29,7 @@ const ServerFunctions::Function* ServerFunctions::Find(std::string_view name) {
   return place == Table().end() ? nullptr : &place->second;
 }
 
-std::optional<JsonValue> OpenEnvelope(const JsonObject& functionParameter) {
+std::optional<JsonValue> DecodeParameters(const JsonObject& functionParameter) {
   auto inner = FromBase64(functionParameter.Get<std::string>("param"));
   if (!inner) return std::nullopt;
   std::ranges::reverse(*inner);

@@ -9,18 +9,18 @@
 #include "engine/json.h"
 #include "records/functions/server_function.h"
 #include "services/accounts/account.h"
-#include "services/chance.h"
-#include "services/exchange.h"
+#include "services/call_types.h"
+#include "services/random_source.h"
 
-// The server functions are described in records/functions/. Each is answered by a small function of this
+// The server functions are described in records/functions/. Each is implemented by a small function in this
 // folder:
 //
-//     BuyThings::Reply Answer(FunctionCall& call, const BuyThings& asked) {
+//     BuyThings::Reply Handle(FunctionCall& call, const BuyThings& asked) {
 //       if (asked.amount < 1) throw Refused("no such amount");
 //       … change call.account …
 //       return {};
 //     }
-//     ANSWERS(BuyThings)
+//     REGISTER_SERVER_FUNCTION(BuyThings)
 
 namespace Viza {
 
@@ -32,7 +32,7 @@ inline constexpr int kDay = 86'400;  // seconds
 struct FunctionCall {
   Account& account;
   const ServedTitleData& titleData;
-  Chance& chance;
+  RandomSource& chance;
   std::int32_t now;  // Unix seconds
   // Writes a line from the client to the log, or drops it if there are too many.
   std::function<void(const std::string&)> log = {};
@@ -54,7 +54,7 @@ class ServerFunctions {
 
   static const Function* Find(std::string_view name);
   /// The types of each function's request and reply, by its name.
-  static const std::map<std::string_view, Exchange>& All();
+  static const std::map<std::string_view, CallTypes>& All();
 
   template <class Asked>
   static bool Register(typename Asked::Reply (*answer)(FunctionCall&, const Asked&)) {
@@ -74,14 +74,14 @@ class ServerFunctions {
     if (!parameters) throw Refused("invalid parameters: " + problem);
     return std::move(*parameters);
   }
-  static bool Add(std::string_view name, const Exchange& exchange, Function function);
+  static bool Add(std::string_view name, const CallTypes& exchange, Function function);
 };
 
-/// Registers the `Answer` function for this request. Write it once, after that function.
-#define ANSWERS(Asked) \
-  [[maybe_unused]] static const bool s_is##Asked##Answered = ServerFunctions::Register<Asked>(Answer);
+/// Registers the `Handle` function for this request. Write it once, after that function.
+#define REGISTER_SERVER_FUNCTION(Name) \
+  [[maybe_unused]] static const bool s_is##Name##Registered = ServerFunctions::Register<Name>(Handle);
 
 /// Decodes the parameters of a call; empty if they are invalid.
-std::optional<JsonValue> OpenEnvelope(const JsonObject& functionParameter);
+std::optional<JsonValue> DecodeParameters(const JsonObject& functionParameter);
 
 }  // namespace Viza

@@ -39,13 +39,13 @@ void ClanDungeons::Count(FunctionCall& call, const std::string& dungeonId, int w
       "INSERT INTO clan_weeks VALUES(?1,?2,?3,?3,?4) ON CONFLICT DO UPDATE SET "
       "reached=iif(excluded.wave>wave, excluded.reached, reached), wave=max(wave, excluded.wave), "
       "points=points+excluded.points",
-      FirstDay(*dungeon), place->clan, std::int64_t{wave}, std::int64_t{call.now});
+      StartDateKey(*dungeon), place->clan, std::int64_t{wave}, std::int64_t{call.now});
   // The player gets the prize of the clan for which they first played in this week. If that clan has been
   // deleted, their current clan replaces it.
   call.account.Storage().Run(
       "INSERT INTO clan_week_fighters VALUES(?,?,?,0) ON CONFLICT DO UPDATE SET clan=excluded.clan "
       "WHERE clan NOT IN (SELECT id FROM clans)",
-      call.account.Player(), FirstDay(*dungeon), place->clan);
+      call.account.Player(), StartDateKey(*dungeon), place->clan);
 }
 
 std::vector<WeeklyDungeonLeaderboardRow> ClanDungeons::Best(const Account& reader,
@@ -56,7 +56,7 @@ std::vector<WeeklyDungeonLeaderboardRow> ClanDungeons::Best(const Account& reade
   while (best.Next()) {
     const auto clan = Clans(m_database).Find(best.Text(0));
     WeeklyDungeonLeaderboardRow row;
-    DungeonPlaces::Show(best, row);
+    DungeonPlaces::FillRow(best, row);
     row.clan_id = clan->id;
     ShowClan(*clan, row);
     rows.push_back(std::move(row));
@@ -66,7 +66,7 @@ std::vector<WeeklyDungeonLeaderboardRow> ClanDungeons::Best(const Account& reade
 
 void ClanDungeons::PayPrizes(FunctionCall& call) {
   const Dungeon_ClanDungeon* running = TitleData::instance().dungeon().GetOngoingClan();
-  const std::string week = running ? FirstDay(*running) : std::string();
+  const std::string week = running ? StartDateKey(*running) : std::string();
   const std::int64_t player = call.account.Player();
   // Weeks, each with the clan for which the player has fought
   std::vector<std::pair<std::string, std::string>> ended;

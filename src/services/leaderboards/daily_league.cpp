@@ -110,7 +110,7 @@ void DailyLeague::CountWin(FunctionCall& call, std::int64_t begunAt) {
 }
 
 static void AddRivals(std::vector<GroupLeaderboardRow>& rows, const Group& place, std::int64_t now) {
-  Chance chance(static_cast<std::uint32_t>((place.day * 20 + place.tier) * 1'000 + place.number));
+  RandomSource chance(static_cast<std::uint32_t>((place.day * 20 + place.tier) * 1'000 + place.number));
   const auto any = [&chance](std::size_t count) { return chance.Below(static_cast<std::uint32_t>(count)); };
   const std::int64_t passed = std::clamp<std::int64_t>(now - place.day * kDay, 0, kDay);
   const std::vector<std::string> names = DrawSome(chance, ServiceTables::Instance().rivals, kPlaces);

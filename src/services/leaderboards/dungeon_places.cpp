@@ -15,7 +15,7 @@ DungeonPlaces::DungeonPlaces(Database& database, const std::string& table, const
            " WHERE week=?1 AND " + counts + " " + order + " LIMIT 100) UNION " + m_own + " ORDER BY place, 1";
 }
 
-void DungeonPlaces::Show(const Rows& best, WeeklyDungeonLeaderboardRow& row) {
+void DungeonPlaces::FillRow(const Rows& best, WeeklyDungeonLeaderboardRow& row) {
   row.position = static_cast<int>(best.Int(4));
   row.point = static_cast<int>(best.Int(2));
   row.registered_time = best.Int(3);

@@ -23,7 +23,7 @@ class DungeonPlaces {
     return m_database.Query(m_best, week, own);
   }
   /// Copies the place and the result from a row of `Best` into `row`.
-  static void Show(const Rows& best, WeeklyDungeonLeaderboardRow& row);
+  static void FillRow(const Rows& best, WeeklyDungeonLeaderboardRow& row);
   /// Returns the place, counted from 1; 0 if there is no result.
   template <class Who>
   int RankOf(const std::string& week, const Who& who) const {

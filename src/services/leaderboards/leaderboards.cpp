@@ -5,7 +5,7 @@
 
 namespace Viza {
 
-Leaderboards::Leaderboards(Database& database, const ServedTitleData& titleData, Chance& chance)
+Leaderboards::Leaderboards(Database& database, const ServedTitleData& titleData, RandomSource& chance)
     : m_database(database),
       m_titleData(titleData),
       m_chance(chance),
@@ -13,7 +13,7 @@ Leaderboards::Leaderboards(Database& database, const ServedTitleData& titleData,
       m_weekly(database),
       m_clans(database) {
   DailyLeague::MakeTables(database);
-  KeepPlayerRows(database);
+  CreatePlayerRowCache(database);
 }
 
 void Leaderboards::AddTo(RoomApi& api) {

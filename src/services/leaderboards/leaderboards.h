@@ -13,7 +13,7 @@ class RoomApi;
 /// Replies to requests for the leaderboards of the daily league, the weekly dungeons and the clan dungeons.
 class Leaderboards {
  public:
-  Leaderboards(Database& database, const ServedTitleData& titleData, Chance& chance);
+  Leaderboards(Database& database, const ServedTitleData& titleData, RandomSource& chance);
   void AddTo(RoomApi& api);
 
  private:
@@ -22,7 +22,7 @@ class Leaderboards {
 
   Database& m_database;
   const ServedTitleData& m_titleData;
-  Chance& m_chance;
+  RandomSource& m_chance;
   DailyLeague m_league;
   WeeklyDungeons m_weekly;
   ClanDungeons m_clans;

@@ -12,7 +12,7 @@
 
 namespace Viza {
 
-void KeepPlayerRows(Database& database) {
+void CreatePlayerRowCache(Database& database) {
   database.RunScript(R"(
 CREATE TEMP TABLE player_rows(
   player INTEGER PRIMARY KEY, name TEXT NOT NULL, country TEXT NOT NULL, purchased TEXT NOT NULL,

@@ -14,6 +14,6 @@ void ShowClan(const Clan& clan, GroupLeaderboardRow& row);
 GroupLeaderboardRow PlayerRow(const Account& player, const Account& reader);
 
 /// Creates the cache. Call it once, before `PlayerRow`.
-void KeepPlayerRows(Database& database);
+void CreatePlayerRowCache(Database& database);
 
 }  // namespace Viza

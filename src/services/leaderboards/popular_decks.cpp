@@ -7,7 +7,7 @@
 #include "engine/device/encoding.h"
 #include "engine/device/whole_file.h"
 #include "engine/format.h"
-#include "engine/letters.h"
+#include "engine/string_utils.h"
 #include "rules/towers/viza_type.h"
 #include "texts/enum_texts.h"
 

@@ -27,7 +27,7 @@ static std::vector<SeasonPlace> RivalsOf(int season) {
   constexpr int kBorder = Constants::MAX_BEGINNER_BATTLE_TROPHY;
   constexpr Range kBeginners{0, kBorder, kPrizePlaces}, kVeterans{kBorder, 12'000, 18};
   constexpr int kStep = 7;  // has no common factor with either count, so each strength occurs once
-  Chance chance(static_cast<std::uint32_t>(season));
+  RandomSource chance(static_cast<std::uint32_t>(season));
   std::vector<SeasonPlace> rivals;
   for (std::string& name :
        DrawSome(chance, ServiceTables::Instance().rivals, kBeginners.count + kVeterans.count)) {

@@ -28,7 +28,7 @@ void WeeklyDungeons::Count(FunctionCall& call, const std::string& dungeonId, int
       "INSERT INTO weekly_dungeons VALUES(?1,?2,?3,?3,?4,0) ON CONFLICT DO UPDATE SET "
       "reached=iif(excluded.wave>wave, excluded.reached, reached), wave=max(wave, excluded.wave), "
       "points=points+excluded.points",
-      FirstDay(*dungeon), call.account.Player(), std::int64_t{wave}, std::int64_t{call.now});
+      StartDateKey(*dungeon), call.account.Player(), std::int64_t{wave}, std::int64_t{call.now});
 }
 
 std::vector<WeeklyDungeonLeaderboardRow> WeeklyDungeons::Best(const Account& reader,
@@ -38,7 +38,7 @@ std::vector<WeeklyDungeonLeaderboardRow> WeeklyDungeons::Best(const Account& rea
   while (best.Next()) {
     WeeklyDungeonLeaderboardRow row;
     static_cast<GroupLeaderboardRow&>(row) = PlayerRow(Account(m_database, best.Int(0)), reader);
-    DungeonPlaces::Show(best, row);
+    DungeonPlaces::FillRow(best, row);
     rows.push_back(std::move(row));
   }
   return rows;
@@ -46,7 +46,7 @@ std::vector<WeeklyDungeonLeaderboardRow> WeeklyDungeons::Best(const Account& rea
 
 void WeeklyDungeons::PayPrizes(FunctionCall& call) {
   const Dungeon_WeeklyDungeon* running = TitleData::instance().dungeon().GetOngoingWeekly();
-  const std::string week = running ? FirstDay(*running) : std::string();
+  const std::string week = running ? StartDateKey(*running) : std::string();
   const std::int64_t player = call.account.Player();
   std::vector<std::string> ended;
   for (Rows own = m_database.Query("SELECT week FROM weekly_dungeons WHERE player=? AND week<>? AND NOT paid",

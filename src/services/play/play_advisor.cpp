@@ -10,8 +10,8 @@
 #include "rules/towers/viza_helper.h"
 #include "rules/towers/viza_type.h"
 #include "rules/towers/viza_type_extensions.h"
-#include "services/chance.h"
 #include "services/play/tower_habits.h"
+#include "services/random_source.h"
 
 namespace Viza {
 
@@ -37,7 +37,7 @@ static VizaType TypeOf(std::string_view serviceName) {
 static int Sane(int told) { return std::clamp(told, -1'000'000, 1'000'000); }
 static int SaneLevel(int told) { return std::clamp(told, 0, 100); }
 
-PlayAdvisor::PlayAdvisor(const PlaySnapshotData& snapshot, const Handicaps& handicaps, Chance& chance)
+PlayAdvisor::PlayAdvisor(const PlaySnapshotData& snapshot, const Handicaps& handicaps, RandomSource& chance)
     : m_snapshot(snapshot),
       m_handicaps(handicaps),
       m_chance(chance),

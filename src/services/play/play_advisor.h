@@ -9,7 +9,7 @@
 
 namespace Viza {
 
-class Chance;
+class RandomSource;
 
 /// Plays one side of a battle as well as its handicaps allow. From a snapshot of the battle, it chooses the
 /// actions until the next snapshot. It compares what summon points can buy: a new die, or a power-up for the
@@ -24,7 +24,7 @@ class PlayAdvisor {
     int dodgeProb = 100;            // the percentage of attacks on its dice that it notices
     std::size_t diceToPowerUp = 0;  // it powers up only with at least this many dice on the board
   };
-  PlayAdvisor(const PlaySnapshotData& snapshot, const Handicaps& handicaps, Chance& chance);
+  PlayAdvisor(const PlaySnapshotData& snapshot, const Handicaps& handicaps, RandomSource& chance);
   std::vector<PlayAction> Advise();
 
  private:
@@ -65,7 +65,7 @@ class PlayAdvisor {
 
   const PlaySnapshotData& m_snapshot;
   const Handicaps m_handicaps;
-  Chance& m_chance;
+  RandomSource& m_chance;
   std::vector<HandTower> m_hand;
   std::vector<Die> m_dice;
   // The values of 1-pip dice: of an average damage dealer, and of an average tower in the hand.

@@ -20,8 +20,8 @@
 #include "rules/constants/bots.h"
 #include "rules/towers/rarity_rule.h"
 #include "rules/towers/viza_type.h"
-#include "services/chance.h"
 #include "services/play/play_advisor.h"
+#include "services/random_source.h"
 #include "services/request_json.h"
 #include "services/service_request.h"
 
@@ -63,7 +63,7 @@ static void TryDecks(const std::vector<AlgBotDeck>& groups, const std::string& f
       throw std::runtime_error(Format("{0}: expected exactly one group with the groupId {1}", file, group));
 }
 
-PlayService::PlayService(const std::filesystem::path& folder, Chance& chance) : m_chance(chance) {
+PlayService::PlayService(const std::filesystem::path& folder, RandomSource& chance) : m_chance(chance) {
   if (!std::filesystem::exists(folder)) return;
   ReadTable(m_botDecks, folder / "botDecks.json");
   ReadTable(m_names, folder / "bot_names.json");

@@ -10,7 +10,7 @@
 
 namespace Viza {
 
-class Chance;
+class RandomSource;
 
 /// Chooses the actions of bots in battles, and offers decks for them. Each request for actions contains a
 /// snapshot of the battle. Reports about battles are accepted, but not stored.
@@ -18,8 +18,8 @@ class PlayService {
  public:
   /// Loads the bots' deck templates and names from a folder. If the folder doesn't exist, both lists are
   /// empty.
-  PlayService(const std::filesystem::path& folder, Chance& chance);
-  PlayService(std::vector<AlgBotDeck> botDecks, std::vector<std::string> names, Chance& chance)
+  PlayService(const std::filesystem::path& folder, RandomSource& chance);
+  PlayService(std::vector<AlgBotDeck> botDecks, std::vector<std::string> names, RandomSource& chance)
       : m_botDecks(std::move(botDecks)), m_names(std::move(names)), m_chance(chance) {}
 
   /// Answers a request. Its path is without the leading "/play", for example
@@ -36,7 +36,7 @@ class PlayService {
 
   std::vector<AlgBotDeck> m_botDecks;
   std::vector<std::string> m_names;
-  Chance& m_chance;
+  RandomSource& m_chance;
 };
 
 }  // namespace Viza

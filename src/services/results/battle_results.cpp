@@ -10,13 +10,13 @@
 #include "services/functions/server_functions.h"
 #include "services/functions/tickets.h"
 #include "services/leaderboards/popular_decks.h"
-#include "services/results/count_battle.h"
 #include "services/results/finished_battle.h"
+#include "services/results/save_battle.h"
 
 namespace Viza {
 
-BattleResults::BattleResults(Database& database, const ServedTitleData& titleData, Chance& chance,
-                             PopularDecks& decks, const ContentFiles& content, Budgets& budgets)
+BattleResults::BattleResults(Database& database, const ServedTitleData& titleData, RandomSource& chance,
+                             PopularDecks& decks, const ContentFiles& content, UsageLimits& budgets)
     : m_database(database),
       m_titleData(titleData),
       m_chance(chance),
@@ -59,20 +59,20 @@ bool BattleResults::HasTicket(const std::string& user, GameMode mode) {
   return account && Viza::HasTicket({*account, m_titleData, m_chance, TimeHelper::NowTimestamp()}, mode);
 }
 
-void BattleResults::Forget(const std::string& room, const std::vector<std::string>& users) {
+void BattleResults::RefundTickets(const std::string& room, const std::vector<std::string>& users) {
   for (const std::string& user : users)
     if (auto account = FindHuman(m_database, user)) ReturnMirrorStake(*account, room);
 }
 
-/// Returns whether the duel was very short and the player has used up their limit for such duels. A short
-/// duel within the limit counts towards it. The limit prevents players from arranging many quick defeats.
-bool BattleResults::IsOneTooMany(const FinishedBattle& battle, const BattleSide& side, std::int64_t now) {
+/// Counts a very short duel towards the player's limit for such duels. Returns false if the limit was already
+/// reached. It prevents players from arranging many quick defeats.
+bool BattleResults::TryUseQuickDuel(const FinishedBattle& battle, const BattleSide& side, std::int64_t now) {
   constexpr int kQuick = 60;  // seconds
-  return battle.SecondsOf(side) < kQuick &&
-         !m_budgets.SpendOnRecord(m_budgets.quickDuels, {{}, side.user}, now);
+  return battle.SecondsOf(side) >= kQuick ||
+         m_budgets.SpendOnRecord(m_budgets.quickDuels, {{}, side.user}, now);
 }
 
-void BattleResults::Count(RoomResult& result) {
+void BattleResults::SaveResult(RoomResult& result) {
   const int now = TimeHelper::NowTimestamp();
   constexpr std::string_view kOnce = "INSERT INTO battles VALUES(?,?) ON CONFLICT DO NOTHING RETURNING 1";
   constexpr int kDay = 86'400;  // in seconds; much longer than a battle
@@ -99,11 +99,11 @@ void BattleResults::Count(RoomResult& result) {
     if (!HadEntry(call, result, battle.SeenInRoom(*side).hadTicket))
       battle.Mark(*side, ResultValues::IsVoid, true);
     const bool isOneTooMany =
-        !GameModeHelper::IsCoopLike(mode) && !is(Void) && IsOneTooMany(battle, *side, now);
+        !GameModeHelper::IsCoopLike(mode) && !is(Void) && !TryUseQuickDuel(battle, *side, now);
     if (isOneTooMany && (isForFriends || !is(Lost))) battle.Mark(*side, ResultValues::IsVoid, true);
     if (is(Void) || is(Draw)) ReturnMirrorStake(account, result.room);
-    battle.Mark(*side, ResultValues::IsUnpaid, !IsPrizePaid(account, result));
-    CountBattle(call, *side, battle, !isOneTooMany);
+    battle.Mark(*side, ResultValues::IsUnpaid, !ConsumePrizeTicket(account, result));
+    SaveBattle(call, *side, battle, !isOneTooMany);
   }
 }
 

@@ -2,10 +2,10 @@
 #include <string>
 #include <vector>
 
-#include "services/budgets.h"
-#include "services/chance.h"
 #include "services/database.h"
+#include "services/random_source.h"
 #include "services/rooms/room_result.h"
+#include "services/usage_limits.h"
 
 namespace Viza {
 
@@ -19,13 +19,13 @@ class ServedTitleData;
 /// rules.
 class BattleResults {
  public:
-  BattleResults(Database& database, const ServedTitleData& titleData, Chance& chance, PopularDecks& decks,
-                const ContentFiles& content, Budgets& budgets);
+  BattleResults(Database& database, const ServedTitleData& titleData, RandomSource& chance,
+                PopularDecks& decks, const ContentFiles& content, UsageLimits& budgets);
 
   /// Saves a result in the players' accounts. Also corrects the values in `result`, so that the clients
   /// calculate the same rewards. A second result for the same room name is void. Rooms for friends are an
   /// exception, because their names can be used again.
-  void Count(RoomResult& result);
+  void SaveResult(RoomResult& result);
   /// Call it when a battle has begun. In a mirror game with a stranger, the players' tickets are then
   /// reserved for this battle until it has a result. If one of the players hasn't paid, there is no prize,
   /// and the other gets their ticket back.
@@ -35,17 +35,17 @@ class BattleResults {
   bool HasTicket(const std::string& user, GameMode mode);
   /// Call it if a battle will never have a result. If it was a mirror game, gives the players back the
   /// tickets that they have paid for it.
-  void Forget(const std::string& room, const std::vector<std::string>& users);
+  void RefundTickets(const std::string& room, const std::vector<std::string>& users);
 
  private:
-  bool IsOneTooMany(const FinishedBattle& battle, const BattleSide& side, std::int64_t now);
+  bool TryUseQuickDuel(const FinishedBattle& battle, const BattleSide& side, std::int64_t now);
 
   Database& m_database;
   const ServedTitleData& m_titleData;
-  Chance& m_chance;
+  RandomSource& m_chance;
   PopularDecks& m_decks;
   const ContentFiles& m_content;
-  Budgets& m_budgets;
+  UsageLimits& m_budgets;
 };
 
 }  // namespace Viza

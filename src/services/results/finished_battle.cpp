@@ -25,7 +25,7 @@ namespace {
 constexpr std::size_t kLongestText = 64;
 
 /// The last wave of a room's dungeon; empty if there is no such dungeon or level.
-std::optional<int> FinalWave(const DungeonOfRoom& room) {
+std::optional<int> FinalWave(const DungeonSelection& room) {
   const auto& [id, level] = room;
   const Dungeon& content = TitleData::instance().dungeon();
   if (const auto* dungeon = DungeonHelper::GetDungeon(content, id)) {

@@ -4,7 +4,7 @@
 #include <tuple>
 #include <utility>
 
-#include "rules/battles/standstill.h"
+#include "rules/battles/game_state_validation.h"
 
 namespace Viza {
 
@@ -14,7 +14,7 @@ static constexpr std::int64_t kPreparation = 3'000, kLongestFight = 300'000;
 static constexpr std::int64_t kUsualFight = 120'000;  // one fight in a thousand lasts longer
 static constexpr std::int64_t kEmptyRoads = 5'000;    // longest allowed time between calls of HearRoads()
 
-void BattleWatch::Judge(int master, std::int64_t now) {
+void BattleWatch::SetMaster(int master, std::int64_t now) {
   if (std::exchange(m_master, master) == master) return;
   m_told = 0;
   m_movedAt = m_roundAt = now;
@@ -38,7 +38,7 @@ void BattleWatch::HearPhase(const GameStateInfo& phase, int clock, std::int64_t 
     return std::tuple(at.gameState == GameState::Ending, at.waveRound, at.gameState, at.currentStateProgress,
                       at.spawnedBossCountInWave);
   };
-  if (!MakesSense(phase, clock) || (m_told > 0 && place(phase) <= place(m_phase))) return;
+  if (!IsValidGameState(phase, clock) || (m_told > 0 && place(phase) <= place(m_phase))) return;
   if (phase.waveRound != m_phase.waveRound || phase.gameState != m_phase.gameState) m_roundAt = now;
   m_phase = phase;
   ++m_told;
@@ -53,7 +53,7 @@ void BattleWatch::HearRoads(bool areEmpty, std::int64_t now) {
 
 void BattleWatch::HearFall(std::int64_t now) { m_dueAt = std::min(m_dueAt, now + kPreparation); }
 
-void BattleWatch::LeaveOut(std::int64_t milliseconds) {
+void BattleWatch::ExtendDeadlines(std::int64_t milliseconds) {
   for (std::int64_t* time : {&m_dueAt, &m_monstersUntil, &m_movedAt, &m_roundAt}) *time += milliseconds;
 }
 

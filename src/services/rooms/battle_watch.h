@@ -12,7 +12,7 @@ class BattleWatch {
   explicit BattleWatch(bool isDuel = false) : m_isDuel(isDuel) {}
 
   /// Sets who is the master now. A new master gets the full time for the current phase.
-  void Judge(int master, std::int64_t now);
+  void SetMaster(int master, std::int64_t now);
   /// Call it when the master reports a phase. Repeated and earlier phases don't extend the deadlines, except
   /// in a new master's first report. `clock` is the time on the room's clock.
   void HearPhase(const GameStateInfo& phase, int clock, std::int64_t now);
@@ -20,7 +20,7 @@ class BattleWatch {
   /// Call it when a king has fallen. After that, the end of the battle is due within seconds.
   void HearFall(std::int64_t now);
   /// Extends all deadlines by a time in which no player could send anything.
-  void LeaveOut(std::int64_t milliseconds);
+  void ExtendDeadlines(std::int64_t milliseconds);
 
   bool StandsStill(std::int64_t now) const;
   /// Whether the current fight takes unusually long. The master may be keeping the monsters from arriving; if

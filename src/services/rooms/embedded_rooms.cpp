@@ -4,7 +4,7 @@
 
 namespace Viza {
 
-class EmbeddedRooms::Link : public RoomLink {
+class EmbeddedRooms::Link : public RoomConnection {
  public:
   Link(int connection, std::shared_ptr<Wire> wire, std::shared_ptr<Speech> speech)
       : m_connection(connection), m_wire(std::move(wire)), m_speech(std::move(speech)) {}
@@ -42,7 +42,7 @@ EmbeddedRooms::~EmbeddedRooms() {
   while (!m_wires.empty()) Cut(m_wires.begin()->first);
 }
 
-std::unique_ptr<RoomLink> EmbeddedRooms::Open() {
+std::unique_ptr<RoomConnection> EmbeddedRooms::Open() {
   const int connection = m_nextConnection++;
   const auto wire = m_wires[connection] = std::make_shared<Wire>();
   return std::make_unique<Link>(connection, wire, m_speech);

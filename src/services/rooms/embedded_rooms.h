@@ -3,7 +3,7 @@
 #include <map>
 #include <memory>
 
-#include "online/rooms/room_link.h"
+#include "online/rooms/room_connection.h"
 #include "services/rooms/room_service.h"
 
 namespace Viza {
@@ -19,7 +19,7 @@ class EmbeddedRooms {
   EmbeddedRooms(RoomServiceHost host, int others, RoomService::Send send);
   ~EmbeddedRooms();
 
-  std::unique_ptr<RoomLink> Open();
+  std::unique_ptr<RoomConnection> Open();
   /// Runs a turn; call it before the clients' frames. `now` is in milliseconds of the server's clock.
   /// Messages that were sent in the previous turn get the time of that turn.
   void Step(std::int64_t now);

@@ -18,7 +18,8 @@ static constexpr std::string_view kCodeLetters = "0123456789abcdefghjkmnpqrstuvw
 
 /// Loads the rooms that were open when the server stopped. The server doesn't save who may enter, so the
 /// players' games must send the codes again.
-FriendsRooms::FriendsRooms(Database& database, Chance& chance) : m_database(database), m_chance(chance) {
+FriendsRooms::FriendsRooms(Database& database, RandomSource& chance)
+    : m_database(database), m_chance(chance) {
   m_database.MakeTables(
       "CREATE TABLE IF NOT EXISTS rooms_of_friends(name TEXT PRIMARY KEY, owner TEXT NOT NULL, "
       "made INTEGER NOT NULL) STRICT;"
@@ -27,16 +28,16 @@ FriendsRooms::FriendsRooms(Database& database, Chance& chance) : m_database(data
     const std::string name = rows.Text(0);
     const RoomName game = RoomName::Read(name);
     m_rooms[game.code] = {.room = {game.mode, game.version, game.region, game.dungeon.id, {}, rows.Text(1)},
-                          .stands = true,
+                          .hasRoom = true,
                           .savedName = name};
     m_restored.push_back(game.code);
   }
 }
 
-bool FriendsRooms::Entry::IsGood(std::int64_t now) const { return stands || now - emptySince <= kGoodFor; }
+bool FriendsRooms::Entry::IsGood(std::int64_t now) const { return hasRoom || now - emptySince <= kGoodFor; }
 
-std::string FriendsRooms::Open(const std::string& owner, FriendsRoom room, std::int64_t now) {
-  ForgetOld(now);
+std::string FriendsRooms::CreateCode(const std::string& owner, FriendsRoom room, std::int64_t now) {
+  DeleteExpiredCodes(now);
   room.owner = owner;
   for (int i = 0; i < kTries; ++i) {
     std::string code;
@@ -49,10 +50,10 @@ std::string FriendsRooms::Open(const std::string& owner, FriendsRoom room, std::
   return {};
 }
 
-void FriendsRooms::ForgetOld(std::int64_t now) {
+void FriendsRooms::DeleteExpiredCodes(std::int64_t now) {
   for (const std::string& code : std::exchange(m_restored, {})) {
     Entry& entry = m_rooms.at(code);
-    entry.stands = false;
+    entry.hasRoom = false;
     entry.emptySince = now;
     m_byAge.emplace_back(now, code);
   }
@@ -101,11 +102,11 @@ std::string FriendsRooms::AddressOf(const std::string& name) {
 
 /// Marks the room as open, and saves it for a restart of the server. If saving fails, for example because the
 /// disk is full, friends can still play.
-void FriendsRooms::Make(const std::string& name, std::int64_t now) {
+void FriendsRooms::OnRoomCreated(const std::string& name, std::int64_t now) {
   constexpr std::int64_t kDay = 86'400;  // rooms older than this needn't be restored
   Entry* entry = EntryOf(name);
   if (!entry) return;
-  entry->stands = true;
+  entry->hasRoom = true;
   std::erase(m_restored, RoomName::Read(name).code);
   Guard("Cannot save a friends' room", [&] {
     m_database.Run("INSERT OR REPLACE INTO rooms_of_friends VALUES(?,?,?)", name, entry->room.owner, now);
@@ -116,7 +117,7 @@ void FriendsRooms::Make(const std::string& name, std::int64_t now) {
 void FriendsRooms::Close(const std::string& name, std::int64_t now) {
   Entry* entry = EntryOf(name);
   if (!entry) return;
-  entry->stands = false;
+  entry->hasRoom = false;
   entry->emptySince = now;
   m_byAge.emplace_back(now, RoomName::Read(name).code);
   DeleteRow(name);

@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "rules/battles/battle_types.h"
-#include "services/chance.h"
+#include "services/random_source.h"
 
 namespace Viza {
 
@@ -38,33 +38,33 @@ enum class FriendsHost {
 /// restart of the server.
 class FriendsRooms {
  public:
-  FriendsRooms(Database& database, Chance& chance);
+  FriendsRooms(Database& database, RandomSource& chance);
 
   /// Returns a free code for a new room; empty if none was found.
-  std::string Open(const std::string& owner, FriendsRoom room, std::int64_t now);
+  std::string CreateCode(const std::string& owner, FriendsRoom room, std::int64_t now);
   /// Null if the code is unknown or has expired.
   const FriendsRoom* Find(const std::string& code, std::int64_t now) const;
   /// Allows a user who has entered the code to enter the room. `address` is where the request came from.
   void Invite(const std::string& user, const std::string& code, const std::string& address);
-  /// Whether the user may enter the room of this name. `Open` or `Invite` must have allowed it, and the code
-  /// must still be valid.
+  /// Whether the user may enter the room of this name. `CreateCode` or `Invite` must have allowed it, and the
+  /// code must still be valid.
   bool MayEnter(const std::string& user, const std::string& name, std::int64_t now);
   std::string AddressOf(const std::string& name);
   /// Call it when a room has been created; does nothing if it isn't a room for friends. Here `now` is in Unix
   /// seconds; the other functions expect the time of `RoomApi::steadySeconds`.
-  void Make(const std::string& name, std::int64_t now);
+  void OnRoomCreated(const std::string& name, std::int64_t now);
   /// Call it when a room has been closed. The room is no longer restored after a restart.
   void Close(const std::string& name, std::int64_t now);
   /// Deletes expired codes, a few at a time. Codes from before a restart expire an hour after the first call,
   /// unless their rooms are opened again.
-  void ForgetOld(std::int64_t now);
+  void DeleteExpiredCodes(std::int64_t now);
 
  private:
   struct Entry {
     FriendsRoom room;
     std::int64_t emptySince = 0;  // since when there has been no room with this code
     std::set<std::string> users;  // the users who may enter
-    bool stands = false;
+    bool hasRoom = false;
     // Set after a restart: the name of the room's row in the database, which is deleted with the code.
     std::string savedName = {};
     bool IsGood(std::int64_t now) const;
@@ -73,10 +73,11 @@ class FriendsRooms {
   void DeleteRow(const std::string& name);
 
   Database& m_database;
-  Chance& m_chance;
+  RandomSource& m_chance;
   std::unordered_map<std::string, Entry> m_rooms;            // the key is the code
   std::deque<std::pair<std::int64_t, std::string>> m_byAge;  // may include codes that are already deleted
-  std::vector<std::string> m_restored;  // codes from before a restart, until the first call of ForgetOld
+  std::vector<std::string>
+      m_restored;  // codes from before a restart, until the first call of DeleteExpiredCodes
 };
 
 }  // namespace Viza

@@ -23,8 +23,8 @@ static bool IsSameGame(const RoomName& one, const RoomName& other) {
 void Matchmaker::DropOld(std::int64_t now) {
   for (Room& room : m_rooms) {
     if (room.IsOpen() || room.guest.hasCome || now - room.guest.sentAt < kMustCome) continue;
-    Miss(room.guest, now);
-    Free(room, room.guest.sentAt + kMustCome);
+    RecordMissedMatch(room.guest, now);
+    RemoveGuest(room, room.guest.sentAt + kMustCome);
   }
   std::erase_if(m_rooms, [=](const Room& room) {
     return now - room.seenAt > (room.IsOpen() ? kPatience : kPairStays);
@@ -33,7 +33,7 @@ void Matchmaker::DropOld(std::int64_t now) {
 
 /// Removes the guest, so that the master waits for an opponent again. If this has happened to the master
 /// before, only a bot may come until the master's next request.
-void Matchmaker::Free(Room& room, std::int64_t now) {
+void Matchmaker::RemoveGuest(Room& room, std::int64_t now) {
   room.guest = {};
   room.mustMove = false;
   room.seenAt = now;  // gives the master time for another request
@@ -50,8 +50,8 @@ void Matchmaker::Leave(const std::string& user, std::int64_t now) {
   const Player& other = isMaster ? room->guest : room->master;
   const bool isLate = !other.hasCome && now - other.sentAt >= kMustCome;
   if (!room->hasBegun && !other.id.empty()) {
-    if (isLate) Miss(other, now);
-    if (other.hasCome || isMaster) Miss(self, now);
+    if (isLate) RecordMissedMatch(other, now);
+    if (other.hasCome || isMaster) RecordMissedMatch(self, now);
   }
   if (room->hasBegun || other.id.empty() || IsBot(other.id) || isLate) {
     m_rooms.erase(m_rooms.begin() + (room - m_rooms.data()));
@@ -63,7 +63,7 @@ void Matchmaker::Leave(const std::string& user, std::int64_t now) {
     room->isForBots = true;
     if (!room->master.hasCome) room->name.clear();
   }
-  Free(*room, now);
+  RemoveGuest(*room, now);
 }
 
 Matchmaker::Room* Matchmaker::RoomOf(const std::string& user) {
@@ -100,7 +100,7 @@ Matchmaker::Room* Matchmaker::Nearest(const Room& wanted, std::int64_t now) {
   return best;
 }
 
-void Matchmaker::Send(const Player& guest, Room& room, std::int64_t now) {
+void Matchmaker::AssignGuest(const Player& guest, Room& room, std::int64_t now) {
   room.guest = guest;
   room.guest.hasCome = false;
   room.guest.sentAt = room.seenAt = now;
@@ -108,7 +108,7 @@ void Matchmaker::Send(const Player& guest, Room& room, std::int64_t now) {
 
 /// Records that the player has kept an opponent waiting, but no battle took place. Only players who do this
 /// often are restricted to bots, because programs crash and players change their minds.
-void Matchmaker::Miss(const Player& player, std::int64_t now, int times) {
+void Matchmaker::RecordMissedMatch(const Player& player, std::int64_t now, int times) {
   if (!IsBot(player.id)) m_budgets.missedMatches.Use({player.address, player.id}, now, times);
 }
 
@@ -136,7 +136,7 @@ MatchPlace Matchmaker::Find(const MatchRequest& request, std::int64_t now) {
   own.winStreak = request.winStreak;
   own.isShunned = m_budgets.missedMatches.IsUsedUp({request.address, request.user}, now);
   if (Room* room = own.isShunned ? nullptr : Nearest(own, now)) {
-    Send(player, *room, now);
+    AssignGuest(player, *room, now);
     return {room->name, false, room->createdAt};
   }
   own.game.code = ToHex(m_chance.Bytes(8));  // unique, and impossible to guess
@@ -160,11 +160,11 @@ void Matchmaker::Cancel(const std::string& user, const std::string& name, std::i
   if (room && (name.empty() || room->name == name)) Leave(user, now);
 }
 
-void Matchmaker::KeepsWaiting(const std::string& user, const std::string& name, std::int64_t now) {
+void Matchmaker::OnBattleDelayed(const std::string& user, const std::string& name, std::int64_t now) {
   constexpr int kWorse = 2;
   const Room* room = RoomOf(user);
   if (!room || room->name != name || room->hasBegun) return;
-  Miss(room->master == user ? room->master : room->guest, now, kWorse);
+  RecordMissedMatch(room->master == user ? room->master : room->guest, now, kWorse);
   Leave(user, now);
 }
 
@@ -187,15 +187,15 @@ std::string Matchmaker::AddressOf(const std::string& name) const {
   return room == m_rooms.end() ? "" : room->master.address;
 }
 
-std::vector<BotCall> Matchmaker::CallBots(std::int64_t now, std::int64_t patience) {
+std::vector<BotRequest> Matchmaker::CallBots(std::int64_t now, std::int64_t patience) {
   DropOld(now);
-  std::vector<BotCall> calls;
+  std::vector<BotRequest> calls;
   for (Room& room : m_rooms) {
     if (room.name.empty() || !room.IsOpen() || now - room.master.since < patience) continue;
-    Stock::Share place = m_budgets.bots.For(room.master.address);
+    Quota::Reservation place = m_budgets.bots.For(room.master.address);
     if (!place.Take(1)) continue;
     const std::size_t account = m_botsCalled++ % Constants::botUserIds.size();
-    Send({std::string(Constants::botUserIds[account])}, room, now);
+    AssignGuest({std::string(Constants::botUserIds[account])}, room, now);
     room.mustMove = true;
     calls.push_back({room.name, account, std::move(place)});
   }
@@ -211,8 +211,8 @@ MatchPlace Matchmaker::Check(const std::string& user, std::int64_t now) {
   // Clients only call this while their player is alone in the room. So the guest has left, or is still on the
   // way.
   if (room->master == user && !room->IsOpen() && now - room->guest.sentAt >= kMustCome) {
-    Miss(room->guest, now);
-    Free(*room, now);
+    RecordMissedMatch(room->guest, now);
+    RemoveGuest(*room, now);
   }
   // If the guest's client calls this, the guest is alone in the room, so the master has left. A bot was only
   // called to play with that master, so its room is removed.
@@ -221,7 +221,7 @@ MatchPlace Matchmaker::Check(const std::string& user, std::int64_t now) {
       m_rooms.erase(m_rooms.begin() + (room - m_rooms.data()));
       return {};
     }
-    Miss(room->master, now);
+    RecordMissedMatch(room->master, now);
     room->master = std::exchange(room->guest, {});
   }
   // Updates whether the player may only meet bots. If this restriction never ended, they would wait forever
@@ -230,7 +230,7 @@ MatchPlace Matchmaker::Check(const std::string& user, std::int64_t now) {
   if (room->IsOpen() && !room->isShunned) {
     Room* earlier = Nearest(*room, now);
     if (earlier && std::pair(earlier->master.since, earlier) < std::pair(room->master.since, room)) {
-      Send(room->master, *earlier, now);
+      AssignGuest(room->master, *earlier, now);
       earlier->mustMove = true;
       const MatchPlace place{earlier->name, false, earlier->createdAt};
       m_rooms.erase(m_rooms.begin() + (room - m_rooms.data()));

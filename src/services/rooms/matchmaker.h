@@ -5,8 +5,8 @@
 #include <vector>
 
 #include "rules/battles/room_name.h"
-#include "services/budgets.h"
-#include "services/chance.h"
+#include "services/random_source.h"
+#include "services/usage_limits.h"
 
 namespace Viza {
 
@@ -20,11 +20,11 @@ struct MatchRequest {
 };
 
 /// A request for a bot in a room.
-struct BotCall {
+struct BotRequest {
   std::string room;
   // index in Constants::botUserIds; empty to call back a bot that has lost its connection
   std::optional<std::size_t> account;
-  Stock::Share place = {};  // counts towards the limits on bots until it is destroyed
+  Quota::Reservation place = {};  // counts towards the limits on bots until it is destroyed
 };
 
 struct MatchPlace {
@@ -48,7 +48,7 @@ struct WaitingPlayer {
 /// arrive, the player keeps waiting. The time waited so far still counts.
 class Matchmaker {
  public:
-  Matchmaker(Chance& chance, Budgets& budgets) : m_chance(chance), m_budgets(budgets) {}
+  Matchmaker(RandomSource& chance, UsageLimits& budgets) : m_chance(chance), m_budgets(budgets) {}
 
   /// Returns a place for a player who starts looking for an opponent.
   MatchPlace Find(const MatchRequest& request, std::int64_t now);
@@ -61,7 +61,7 @@ class Matchmaker {
   void Cancel(const std::string& user, const std::string& room, std::int64_t now);
   /// Call it when either player leaves the room before the battle, if `user` has delayed the battle more than
   /// the other player. Repeated delays restrict `user` to bots sooner than repeatedly leaving rooms.
-  void KeepsWaiting(const std::string& user, const std::string& room, std::int64_t now);
+  void OnBattleDelayed(const std::string& user, const std::string& room, std::int64_t now);
   /// Call it when the player enters a room. Returns false if they have no place there.
   bool Enter(const std::string& user, const std::string& room);
   /// Call it when the battle has begun. From then on, leaving doesn't count as letting an opponent wait.
@@ -70,7 +70,7 @@ class Matchmaker {
   std::string AddressOf(const std::string& room) const;
   /// Reserves places for bots in the rooms of players who have been looking for an opponent for at least
   /// `patience` seconds. Skips a room if the limit on bots is reached.
-  std::vector<BotCall> CallBots(std::int64_t now, std::int64_t patience);
+  std::vector<BotRequest> CallBots(std::int64_t now, std::int64_t patience);
 
  private:
   struct Player {
@@ -99,14 +99,14 @@ class Matchmaker {
   Room* RoomOf(const std::string& user);
   std::int64_t SecondsToAnybody(const RoomName& game) const;
   Room* Nearest(const Room& wanted, std::int64_t now);
-  static void Send(const Player& guest, Room& room, std::int64_t now);
-  static void Free(Room& room, std::int64_t now);
-  void Miss(const Player& player, std::int64_t now, int times = 1);
+  static void AssignGuest(const Player& guest, Room& room, std::int64_t now);
+  static void RemoveGuest(Room& room, std::int64_t now);
+  void RecordMissedMatch(const Player& player, std::int64_t now, int times = 1);
   void DropOld(std::int64_t now);
   void Leave(const std::string& user, std::int64_t now);
 
-  Chance& m_chance;
-  Budgets& m_budgets;
+  RandomSource& m_chance;
+  UsageLimits& m_budgets;
   std::vector<Room> m_rooms;  // oldest first
   std::size_t m_botsCalled = 0;
 };

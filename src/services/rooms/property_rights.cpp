@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "rules/battles/told_rows.h"
+#include "rules/battles/property_info.h"
 
 namespace Viza {
 

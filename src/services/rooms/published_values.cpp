@@ -5,8 +5,8 @@
 #include "records/player_keys.h"
 #include "records/player_records.h"
 #include "records/player_season.h"
+#include "rules/battles/property_info.h"
 #include "rules/battles/string_cache.h"
-#include "rules/battles/told_rows.h"
 #include "rules/constants/lobby.h"
 #include "rules/towers/rarity_rule.h"
 #include "rules/towers/tower_records.h"
@@ -38,7 +38,7 @@ Kind OwnKind(const std::vector<Owned>& owned, Member kind, Kind chosen, const st
 /// has chosen twice are replaced (see OwnKind).
 MirrorModeDeckInfo OwnDeck(const Account& account, const RoomTable& member, const RoomTable& change) {
   using namespace StringCache;
-  const auto chosen = [&](const Told<int>& key) { return change.Get<int>(key, member.Get<int>(key)); };
+  const auto chosen = [&](const PropertyKey<int>& key) { return change.Get<int>(key, member.Get<int>(key)); };
   const auto towers = account.Read<std::vector<InventoryViza>>(PlayerDataKey::dices);
   const auto infos = account.Read<std::vector<AdditionalTowerInfo>>(PlayerDataKey::tower_infos);
   const auto kings = account.Read<std::vector<InventoryKingTower>>(PlayerDataKey::kingTowers);
@@ -72,7 +72,7 @@ static void MakeEqual(MirrorModeDeckInfo& deck) {
   deck.criticalDamage = Constants::randomMirrorModeDeckCriticalDamage;
 }
 
-bool TellsOfAccount(const RoomTable& change) {
+bool HasAccountValues(const RoomTable& change) {
   return std::ranges::any_of(change.entries, [](const RoomEntry& entry) {
     const ToldRow* row = FindTold(ToldOfMembers(), entry.key);
     return row && row->writer == Writer::Account;
@@ -83,7 +83,7 @@ void CorrectPublished(const Account& account, GameMode mode, const RoomTable& ro
                       RoomTable& change) {
   using namespace StringCache;
   // Also corrects values published earlier: a new tower must not keep the level of the previous one.
-  const auto correct = [&]<class T>(const Told<T>& told, std::type_identity_t<T> truth) {
+  const auto correct = [&]<class T>(const PropertyKey<T>& told, std::type_identity_t<T> truth) {
     const RoomValue *said = change.Find(told), *before = member.Find(told);
     if (said ? !said->IsNull() : before && *before != RoomValue(truth)) change.Set(told, std::move(truth));
   };

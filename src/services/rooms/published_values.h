@@ -10,7 +10,7 @@ class Account;
 // member. The other client trusts them, so the server corrects them first.
 
 /// Whether a change of a member's properties contains values that must match the account.
-bool TellsOfAccount(const RoomTable& change);
+bool HasAccountValues(const RoomTable& change);
 /// Corrects the values in `change` that must match the account. Also adds corrections for values that the
 /// member has published before. In a mirror game whose room has a deck, the towers are those of that deck.
 void CorrectPublished(const Account& account, GameMode mode, const RoomTable& room, const RoomTable& member,

@@ -30,8 +30,8 @@ static std::string DecodeForm(std::string text) {
   return PercentDecode(text);
 }
 
-RoomApi::RoomApi(Database& database, Chance& chance, Budgets& budgets, std::vector<std::string> regions,
-                 IsMirrorHost isMirrorHost)
+RoomApi::RoomApi(Database& database, RandomSource& chance, UsageLimits& budgets,
+                 std::vector<std::string> regions, IsMirrorHost isMirrorHost)
     : m_database(database),
       m_budgets(budgets),
       m_regions(std::move(regions)),
@@ -79,14 +79,15 @@ RoomApi::RoomApi(Database& database, Chance& chance, Budgets& budgets, std::vect
       });
   m_answers["/requestrejoin"] = [this](auto&, const JsonValue& json, std::int64_t now) {
     const auto request = FromJson<RequestBotRejoin::RequestParam>(json);
-    if (request && m_botsAskedBack.size() < kMostBotsAskedBack && m_budgets.botsAskedBack.Spend(m_asker, now))
+    if (request && m_botsAskedBack.size() < kMostBotsAskedBack &&
+        m_budgets.botsAskedBack.TryUse(m_asker, now))
       m_botsAskedBack.push_back({request->roomName, {}});
     return WriteJson(RequestBotRejoin{request.has_value(), {"called"}});
   };
 }
 
-std::vector<BotCall> RoomApi::CallBots(std::int64_t now, std::int64_t patience) {
-  std::vector<BotCall> calls = std::exchange(m_botsAskedBack, {});
+std::vector<BotRequest> RoomApi::CallBots(std::int64_t now, std::int64_t patience) {
+  std::vector<BotRequest> calls = std::exchange(m_botsAskedBack, {});
   std::ranges::move(m_matchmaker.CallBots(steadySeconds(now), patience), std::back_inserter(calls));
   return calls;
 }
@@ -114,8 +115,8 @@ bool RoomApi::IsRegion(const std::string& region) const {
 
 /// Throws if nothing can be saved, because no bot can sign in then. So the player sees an error instead of
 /// waiting. `m_fullAt` is needed too: this small write may still succeed when creating a bot's account fails.
-void RoomApi::ProveThatDiskHasRoom(const std::string& user, std::int64_t steady) const {
-  if (m_fullAt && steady - *m_fullAt < kLongAlone) throw NobodyComes();
+void RoomApi::RequireWritableDatabase(const std::string& user, std::int64_t steady) const {
+  if (m_fullAt && steady - *m_fullAt < kLongAlone) throw NoBotAvailable();
   m_database.Run("UPDATE players SET created=created WHERE playfab_id=?", user);
 }
 
@@ -130,7 +131,7 @@ RoomNameInfo RoomApi::GetRoomName(const MatchRequest& request, bool onlyCheck, s
   const MatchPlace place =
       onlyCheck ? m_matchmaker.Check(request.user, steady) : m_matchmaker.Find(request, steady);
   if (onlyCheck && place.isMaster && steady - place.createdAt > kLongAlone)
-    ProveThatDiskHasRoom(request.user, steady);
+    RequireWritableDatabase(request.user, steady);
   if (place.room.empty()) return {};
   return {true, {onlyCheck, place.isMaster, place.room, (now - steady + place.createdAt) * 1'000}};
 }
@@ -154,14 +155,14 @@ CreatePasswordRoomInfo RoomApi::CreatePassword(const CreatePasswordRoomInfo::Req
   if (!mode || !IsRegion(request.region) || !IsVersion(request.appVersion) || !IsNamePart(request.dungeonId))
     return {};
   if (*mode == GameMode::Mirror && !m_isMirrorHost(request.uid)) return {};
-  if (!m_budgets.friendsRooms.Spend(m_asker, now)) return {false, {{}, true}};
-  const std::string code = m_friendsRooms.Open(
+  if (!m_budgets.friendsRooms.TryUse(m_asker, now)) return {false, {{}, true}};
+  const std::string code = m_friendsRooms.CreateCode(
       request.uid, {*mode, request.appVersion, request.region, request.dungeonId, m_asker.address},
       steadySeconds(now));
   return {!code.empty(), {code, false}};
 }
 
-bool RoomApi::MayEnter(const std::string& user, const std::string& room, std::int64_t now) {
+bool RoomApi::TryEnter(const std::string& user, const std::string& room, std::int64_t now) {
   return m_matchmaker.Enter(user, room) || m_friendsRooms.MayEnter(user, room, steadySeconds(now));
 }
 

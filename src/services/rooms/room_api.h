@@ -7,10 +7,10 @@
 
 #include "engine/json.h"
 #include "online/rooms/room_name_records.h"
-#include "services/budgets.h"
 #include "services/database.h"
 #include "services/rooms/friends_rooms.h"
 #include "services/rooms/matchmaker.h"
+#include "services/usage_limits.h"
 
 namespace Viza {
 
@@ -20,7 +20,7 @@ class RoomApi {
   using IsMirrorHost = std::function<bool(const std::string& user)>;
 
   /// `isMirrorHost` returns whether a player may open mirror rooms for friends.
-  RoomApi(Database& database, Chance& chance, Budgets& budgets, std::vector<std::string> regions,
+  RoomApi(Database& database, RandomSource& chance, UsageLimits& budgets, std::vector<std::string> regions,
           IsMirrorHost isMirrorHost);
 
   /// Returns the reply to a request. `body` is URL-encoded JSON, and `user` is the signed-in user. `caller`
@@ -32,28 +32,28 @@ class RoomApi {
   std::function<bool(const MatchRequest&)> mayLook = [](auto&) { return true; };
   /// Whether the user may enter the room. Call it only when the user enters, because it records the arrival
   /// of a matched player.
-  bool MayEnter(const std::string& user, const std::string& room, std::int64_t now);
+  bool TryEnter(const std::string& user, const std::string& room, std::int64_t now);
   /// Returns the network address whose memory budget the room uses. Usually, this is the address of the
   /// player who opened the room.
   std::string AddressOf(const std::string& room);
   void BattleBegins(const std::string& room) { m_matchmaker.Begin(room); }
-  void KeepsWaiting(const std::string& room, const std::string& user, std::int64_t now) {
-    m_matchmaker.KeepsWaiting(user, room, steadySeconds(now));
+  void OnBattleDelayed(const std::string& room, const std::string& user, std::int64_t now) {
+    m_matchmaker.OnBattleDelayed(user, room, steadySeconds(now));
   }
-  void RoomIsMade(const std::string& room, std::int64_t now) { m_friendsRooms.Make(room, now); }
+  void RoomIsMade(const std::string& room, std::int64_t now) { m_friendsRooms.OnRoomCreated(room, now); }
   void RoomIsGone(const std::string& room, std::int64_t now) {
     m_friendsRooms.Close(room, steadySeconds(now));
   }
-  void KeepHouse(std::int64_t now) { m_friendsRooms.ForgetOld(steadySeconds(now)); }
+  void DeleteExpiredCodes(std::int64_t now) { m_friendsRooms.DeleteExpiredCodes(steadySeconds(now)); }
   /// Call it when something couldn't be saved. Bots can't sign in then. So for a short time, players who have
   /// waited long for a match get an error.
-  void DiskIsFull(std::int64_t now) { m_fullAt = steadySeconds(now); }
+  void OnSaveFailed(std::int64_t now) { m_fullAt = steadySeconds(now); }
   /// Thrown if a waiting player can't get a bot, because nothing can be saved.
-  struct NobodyComes {};
+  struct NoBotAvailable {};
 
   /// Returns the new requests for bots. A player needs a bot after searching for a match for `patience`
   /// seconds, or when their bot has lost its connection.
-  std::vector<BotCall> CallBots(std::int64_t now, std::int64_t patience);
+  std::vector<BotRequest> CallBots(std::int64_t now, std::int64_t patience);
 
   /// Returns the room in which a user's place is kept; empty if there is none.
   std::function<std::string(const std::string& user)> roomKeptFor = [](auto&) { return std::string(); };
@@ -92,7 +92,7 @@ class RoomApi {
  private:
   int TrophiesOf(const std::string& user, int told) const;
   bool IsRegion(const std::string& region) const;
-  void ProveThatDiskHasRoom(const std::string& user, std::int64_t steady) const;
+  void RequireWritableDatabase(const std::string& user, std::int64_t steady) const;
   RoomNameInfo GetRoomName(const MatchRequest& request, bool onlyCheck, std::int64_t now);
   AllRoomNameInfo GetWaiting(const std::string& region, const std::string& version, std::int64_t now);
   CreatePasswordRoomInfo CreatePassword(const CreatePasswordRoomInfo::RequestParam& request,
@@ -100,14 +100,14 @@ class RoomApi {
   CheckPasswordRoomInfo CheckPassword(const CheckPasswordRoomInfo::RequestParam& request, std::int64_t now);
 
   Database& m_database;
-  Budgets& m_budgets;
+  UsageLimits& m_budgets;
   std::vector<std::string> m_regions;
   IsMirrorHost m_isMirrorHost;
   Matchmaker m_matchmaker;
   FriendsRooms m_friendsRooms;
-  std::vector<BotCall> m_botsAskedBack;
+  std::vector<BotRequest> m_botsAskedBack;
   std::optional<std::int64_t> m_fullAt;  // when saving last failed
-  Asker m_asker;                         // the sender of the current request
+  RequestOrigin m_asker;                 // the sender of the current request
   std::unordered_map<std::string,
                      std::function<std::string(const std::string&, const JsonValue&, std::int64_t)>>
       m_answers;

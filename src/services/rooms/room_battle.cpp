@@ -3,12 +3,12 @@
 #include <cstdlib>
 
 #include "engine/json.h"
-#include "engine/letters.h"
+#include "engine/string_utils.h"
 #include "rules/battles/battle_record.h"
 #include "rules/battles/game_mode_helper.h"
+#include "rules/battles/game_state_validation.h"
 #include "rules/battles/handshake.h"
 #include "rules/battles/result_values.h"
-#include "rules/battles/standstill.h"
 #include "rules/battles/string_cache.h"
 #include "rules/bots/is_bot.h"
 #include "rules/constants/online.h"
@@ -55,7 +55,7 @@ const RoomSeat* RoomBattle::WhoDelays(std::int64_t now) const {
 
 /// Sends the remaining players away if a player disappears while the battle is loading, or if loading takes
 /// too long.
-BattleOrders RoomBattle::OnGone(std::int64_t now) const {
+RoomUpdate RoomBattle::CheckLoading(std::int64_t now) const {
   const bool isOnTheWay = !HasBegun() && m_leadsAwayAt != 0;
   return {.sendsAllAway = isOnTheWay && (!AreAllHere() || now - m_leadsAwayAt >= kLongestWay)};
 }
@@ -66,7 +66,7 @@ void RoomBattle::Begin(std::int64_t now) {
   m_begunAt = now;
   m_mayPause = false;
   m_watch = BattleWatch(!GameModeHelper::IsCoopLike(m_room.game.mode));
-  m_watch.Judge(m_room.master, now);
+  m_watch.SetMaster(m_room.master, now);
   for (const auto& member : m_room.members) m_players.push_back({member->actor, member->user, now});
 }
 
@@ -76,17 +76,17 @@ void RoomBattle::NoteTickets(const std::function<bool(const std::string&)>& hasT
 
 // ---- In the battle
 
-BattleOrders RoomBattle::OnWritten(const RoomSeat& writer, const RoomSeat* about, const RoomTable& change,
-                                   std::int64_t now) {
+RoomUpdate RoomBattle::OnWritten(const RoomSeat& writer, const RoomSeat* about, const RoomTable& change,
+                                 std::int64_t now) {
   if (about && change.Get<int>(HP, 1) <= 0) {
     if (Player* player = Find(about->actor)) player->fallToldBy = writer.actor;
     m_watch.HearFall(now);
   }
   if (!about && change.Find(MasterSceneKey)) m_leadsAwayAt = now;
   if (!about && change.Find(GameStateKey)) {
-    m_watch.Judge(m_room.master, now);
+    m_watch.SetMaster(m_room.master, now);
     const auto phase = ReadJson<GameStateInfo>(change.Get<std::string>(GameStateKey));
-    if (phase && MakesSense(*phase, m_room.ClockAt(now))) {
+    if (phase && IsValidGameState(*phase, m_room.ClockAt(now))) {
       m_watch.HearPhase(*phase, m_room.ClockAt(now), now);
       // Keeps the player who reported the end first, because the next master reports it again.
       if (m_phase.gameState != GameState::Ending) m_phaseToldBy = writer.actor;
@@ -99,21 +99,21 @@ BattleOrders RoomBattle::OnWritten(const RoomSeat& writer, const RoomSeat* about
   return {.values = {{0, {BegunKey, true}}}, .begins = true};
 }
 
-/// Before the battle, notes which player delays it, and returns the orders of OnGone(). During the battle,
-/// replaces the master if the battle stands still or a fight takes too long. The master also counts as having
-/// given up if the battle stands still in a phase for which they alone are responsible. A long fight doesn't
-/// count as giving up, because it may be genuine.
-BattleOrders RoomBattle::Step(std::int64_t now, std::int64_t asleep) {
+/// Before the battle, notes which player delays it, and returns the orders of CheckLoading(). During the
+/// battle, replaces the master if the battle stands still or a fight takes too long. The master also counts
+/// as having given up if the battle stands still in a phase for which they alone are responsible. A long
+/// fight doesn't count as giving up, because it may be genuine.
+RoomUpdate RoomBattle::Step(std::int64_t now, std::int64_t asleep) {
   if (!HasBegun()) {
     NoteDelay();
-    return OnGone(now);
+    return CheckLoading(now);
   }
-  m_watch.LeaveOut(asleep);
+  m_watch.ExtendDeadlines(asleep);
   if (m_hasEnded || !AreAllHere()) return {};
-  m_watch.Judge(m_room.master, now);
+  m_watch.SetMaster(m_room.master, now);
   const bool standsStill = m_watch.StandsStill(now);
   if (!standsStill && !m_watch.TakesLong(now)) return {};
-  BattleOrders orders{.relievesMaster = true};
+  RoomUpdate orders{.relievesMaster = true};
   if (!standsStill || !m_watch.IsOwnPhase()) return orders;
   if (Player* master = Find(m_room.master)) master->hasHeldUp = true;
   orders.values.push_back({m_room.master, {HeldUp, 1}});
@@ -146,7 +146,7 @@ RoomTable RoomBattle::JudgePause(const RoomTable& told, std::int64_t now) {
 /// Returns a pause that covers the time without players. Also excludes this time from the measured length of
 /// the battle.
 std::optional<RoomTable> RoomBattle::PauseSince(std::int64_t emptySince, std::int64_t now) {
-  m_watch.LeaveOut(now - emptySince);
+  m_watch.ExtendDeadlines(now - emptySince);
   m_empty += now - emptySince;
   const int clock = m_room.ClockAt(now);
   const auto pause = m_room.properties.Get<RoomTable>(PauseKey);
@@ -175,7 +175,7 @@ void RoomBattle::OnCameBack(const RoomSeat& member, std::int64_t now) {
   player->hasLeft = false;
 }
 
-void RoomBattle::OnGoing(const RoomSeat& member, bool forGood, std::int64_t now) {
+void RoomBattle::OnMemberLeaving(const RoomSeat& member, bool forGood, std::int64_t now) {
   Player* player = Find(member.actor);
   if (!player) return;
   if (forGood) player->properties = member.properties;
@@ -186,7 +186,7 @@ bool RoomBattle::IsGameOfPartners() const {
   return HasBegun() && !m_hasEnded && GameModeHelper::IsCoopLike(m_room.game.mode);
 }
 
-bool RoomBattle::KeepsPlaceOf(const RoomSeat& member) {
+bool RoomBattle::ReservePlaceOf(const RoomSeat& member) {
   const auto isPartner = [&](const auto& other) { return other.get() != &member && !IsBot(other->user); };
   const bool goesOn = IsGameOfPartners() && std::ranges::any_of(m_room.members, isPartner);
   if (Player* player = goesOn ? Find(member.actor) : nullptr) player->hasLeft = true;

@@ -11,7 +11,7 @@
 namespace Viza {
 
 /// What a room is to do for its battle.
-struct BattleOrders {
+struct RoomUpdate {
   // Properties to write, each with the actor number of its member, or 0 for a property of the room.
   std::vector<std::pair<int, RoomEntry>> values;
   bool begins = false;
@@ -30,18 +30,18 @@ class RoomBattle {
   // ---- What happens in the room
   void OnCameBack(const RoomSeat& member, std::int64_t now);
   /// Call it before a member becomes inactive, or, with `forGood`, before they lose their place in the room.
-  void OnGoing(const RoomSeat& member, bool forGood, std::int64_t now);
-  BattleOrders OnGone(std::int64_t now) const;
+  void OnMemberLeaving(const RoomSeat& member, bool forGood, std::int64_t now);
+  RoomUpdate CheckLoading(std::int64_t now) const;
   void OnMasterSwitched() { m_mayPause = true; }
   /// Call it when the master creates, moves or removes objects. `areEmpty` means that there are no monsters,
   /// apart from one that is just being created.
-  void OnRoads(bool areEmpty, std::int64_t now) { m_watch.HearRoads(areEmpty, now); }
+  void OnObjectsChanged(bool areEmpty, std::int64_t now) { m_watch.HearRoads(areEmpty, now); }
   /// Call it when a member has changed properties. `about` is the member who has these properties, or null
   /// for those of the room.
-  BattleOrders OnWritten(const RoomSeat& writer, const RoomSeat* about, const RoomTable& change,
-                         std::int64_t now);
+  RoomUpdate OnWritten(const RoomSeat& writer, const RoomSeat* about, const RoomTable& change,
+                       std::int64_t now);
   /// Call it once a second. `asleep` is how long the room service couldn't receive messages meanwhile.
-  BattleOrders Step(std::int64_t now, std::int64_t asleep);
+  RoomUpdate Step(std::int64_t now, std::int64_t asleep);
 
   // ---- Reported pauses, and the result
 
@@ -64,7 +64,7 @@ class RoomBattle {
   bool TakesNewcomers() const { return m_leadsAwayAt == 0 && !HasBegun(); }
   /// Whether to keep the place of a player who leaves for good. If so, remembers that they have left. The
   /// place is kept in a running game with a human partner: the towers stay, and the partner plays on.
-  bool KeepsPlaceOf(const RoomSeat& member);
+  bool ReservePlaceOf(const RoomSeat& member);
   /// Whether all players have left the battle for good.
   bool IsLeft() const;
   /// Whether the battle is running with this user. Players who have left their partner for good don't count.

@@ -1,7 +1,7 @@
 #include <algorithm>
 
 #include "engine/log.h"
-#include "online/conversation.h"
+#include "online/protocol_version.h"
 #include "rules/battles/string_cache.h"
 #include "services/rooms/friends_rooms.h"
 #include "services/rooms/property_rights.h"
@@ -34,13 +34,13 @@ ChatHost RoomService::HostChat() const {
 
 void RoomService::Receive(int connection, std::span<const std::uint8_t> message, std::int64_t now) {
   // Replies with the server's protocol version, so that the game notices if it has another one.
-  if (ReadConversation(message)) return m_send(connection, NameConversation(), Delivery::Sure);
+  if (ReadVersionMessage(message)) return m_send(connection, WriteVersionMessage(), Delivery::Sure);
   if (!message.empty() && message.front() == kChatMark) return m_chat.Receive(connection, message.subspan(1));
-  Ask::Any ask;
+  ToServer::Any ask;
   const bool isGood = message.size() <= kLongestRoomMessage && ReadRoomMessage(message, ask);
   Session& session = m_sessions[connection];
   session.heardAt = now;
-  m_heard = message.size();
+  m_messageSize = message.size();
   if (!isGood || !std::visit([&](auto& item) { return On(session, connection, item, now); }, ask))
     CountDropped("it is invalid, or not allowed in the sender's current state");
 }
@@ -53,7 +53,7 @@ void RoomService::Lost(int connection, std::int64_t now) {
   m_chat.Lost(connection);
   const auto session = m_sessions.extract(connection);
   if (session && session.mapped().room)
-    TurnAway(*session.mapped().room, *session.mapped().member, Presence::Inactive, now);
+    SetPresence(*session.mapped().room, *session.mapped().member, Presence::Inactive, now);
 }
 
 void RoomService::Step(std::int64_t now) {
@@ -69,11 +69,11 @@ void RoomService::Step(std::int64_t now) {
   std::erase_if(m_unsaved, m_host.battleEnded);
   for (auto at = m_rooms.begin(); at != m_rooms.end();) {
     Room& room = *at->second;
-    Obey(room, room.battle.Step(now, asleep), now);
+    ApplyUpdate(room, room.battle.Step(now, asleep), now);
     for (std::size_t i = room.members.size(); i-- > 0;) {
       RoomSeat& member = *room.members[i];
       if (member.presence == Presence::Inactive && now - member.lostAt >= room.options.playerTtl)
-        TurnAway(room, member, Presence::Gone, now);
+        SetPresence(room, member, Presence::Gone, now);
     }
     const bool isOver = room.IsEmpty() && now - room.emptySince >= room.options.emptyRoomTtl;
     if (isOver) Close(room, now);
@@ -82,7 +82,7 @@ void RoomService::Step(std::int64_t now) {
 }
 
 void RoomService::Close(Room& room, std::int64_t now) {
-  if (auto result = room.battle.EndOfPartners(room.emptySince, now)) Count(*result);
+  if (auto result = room.battle.EndOfPartners(room.emptySince, now)) SaveResult(*result);
   m_host.roomIsGone({.name = room.name,
                      .users = room.battle.HasEnded() ? std::vector<std::string>() : room.battle.Users()});
 }
@@ -122,28 +122,28 @@ FriendsHost RoomService::FindHost(const std::string& user, const std::string& co
   return isOnWay ? Away : Gone;
 }
 
-void RoomService::Push(const std::string& user, const News::Pushed& message) {
+void RoomService::Push(const std::string& user, const ToClient::Pushed& message) {
   for (const auto& [connection, session] : m_sessions)
     if (session.user == user) Tell(connection, message);
 }
 
 // ---- Connections
 
-bool RoomService::On(Session& session, int connection, Ask::Hello& ask, std::int64_t now) {
+bool RoomService::On(Session& session, int connection, ToServer::Hello& ask, std::int64_t now) {
   if (!session.user.empty()) return false;
   if (ask.user.empty() || !m_host.isUser(ask.user, ask.token)) {
-    Tell(connection, News::Refused{});
+    Tell(connection, ToClient::Refused{});
     return true;
   }
   session.user = std::move(ask.user);
   session.freeSince = now;
-  GiveWay(session.user, connection, now);
-  Tell(connection, News::Welcome{m_host.regions});
+  SignOutOtherSessions(session.user, connection, now);
+  Tell(connection, ToClient::Welcome{m_host.regions});
   return true;
 }
 
-bool RoomService::On(Session&, int connection, Ask::Ping& ask, std::int64_t now) {
-  Tell(connection, News::Pong{ask.sentAt, now}, Delivery::Latest);
+bool RoomService::On(Session&, int connection, ToServer::Ping& ask, std::int64_t now) {
+  Tell(connection, ToClient::Pong{ask.sentAt, now}, Delivery::Latest);
   return true;
 }
 
@@ -153,30 +153,30 @@ bool RoomService::On(Session&, int connection, Ask::Ping& ask, std::int64_t now)
 /// old connection may belong to another window, or to a client that crashed and hasn't timed out yet. Bots
 /// share their accounts, so only their silent connections in rooms are signed out. A working client sends a
 /// ping each second.
-void RoomService::GiveWay(const std::string& user, int newest, std::int64_t now) {
+void RoomService::SignOutOtherSessions(const std::string& user, int newest, std::int64_t now) {
   constexpr std::int64_t kSilence = 1'500;
   const bool isShared = m_host.isBot(user);
   for (auto& [connection, session] : m_sessions) {
     if (session.user != user || connection == newest) continue;
     if (isShared && (!session.room || now - session.heardAt < kSilence)) continue;
     if (session.room)
-      TurnAway(*std::exchange(session.room, nullptr), *std::exchange(session.member, nullptr),
-               Presence::Inactive, now);
+      SetPresence(*std::exchange(session.room, nullptr), *std::exchange(session.member, nullptr),
+                  Presence::Inactive, now);
     session.user.clear();
-    Tell(connection, News::Replaced{});
+    Tell(connection, ToClient::Replaced{});
   }
 }
 
 /// Returns false if the player is active in another room. If not, gives up the places that other rooms keep
 /// for the player, except in a running game with a human partner. Always returns true for bots, because they
 /// can be in several rooms.
-bool RoomService::IsFreeFor(const std::string& user, const Room* room, std::int64_t now) {
+bool RoomService::LeaveOtherRooms(const std::string& user, const Room* room, std::int64_t now) {
   if (m_host.isBot(user)) return true;
   for (const auto& [_, other] : m_rooms) {
     RoomSeat* member = other.get() == room ? nullptr : other->FindUser(user);
     if (!member) continue;
     if (member->IsHere()) return false;
-    TurnAway(*other, *member, Presence::Gone, now);
+    SetPresence(*other, *member, Presence::Gone, now);
   }
   return true;
 }
@@ -203,18 +203,18 @@ void RoomService::AgreeOnLevel(Room& room, const RoomSeat& newcomer) {
   entry.key() = room.name = room.game.Write();
   m_rooms.insert(std::move(entry));
   room.properties.Set(StringCache::RoomNameKey, room.name);
-  TellAll(room, News::Changed{0, 0, {{StringCache::RoomNameKey, room.name}}}, &newcomer);
+  TellAll(room, ToClient::Changed{0, 0, {{StringCache::RoomNameKey, room.name}}}, &newcomer);
 }
 
 /// Creates a room. It replaces an older room with the same name, because friends use a name again. If the
 /// older room was an abandoned co-op game or dungeon, its result is saved. Also closes the creator's other
 /// empty rooms, except those to which a partner may return. The other rooms of bots stay open, because bots
 /// may play in several rooms at the same time.
-RoomService::Room* RoomService::MakeRoom(const std::string& creator, Ask::Enter& ask, std::int64_t now) {
+RoomService::Room* RoomService::MakeRoom(const std::string& creator, ToServer::Enter& ask, std::int64_t now) {
   std::erase_if(m_rooms, [&](auto& entry) {
     Room& room = *entry.second;
     if (entry.first == ask.name) {
-      if (auto result = room.battle.EndOfPartners(room.emptySince, now)) Count(*result);
+      if (auto result = room.battle.EndOfPartners(room.emptySince, now)) SaveResult(*result);
       return true;
     }
     const bool isOver =
@@ -222,7 +222,7 @@ RoomService::Room* RoomService::MakeRoom(const std::string& creator, Ask::Enter&
     if (isOver) Close(room, now);
     return isOver;
   });
-  Stock::Share memory = m_host.memoryFor(ask.name);
+  Quota::Reservation memory = m_host.memoryFor(ask.name);
   if (!memory.Take(kBytesOfRoom)) {
     m_host.roomIsGone({.name = ask.name, .users = {}});
     return nullptr;
@@ -244,33 +244,33 @@ RoomService::Room* RoomService::MakeRoom(const std::string& creator, Ask::Enter&
   return &room;
 }
 
-bool RoomService::On(Session& session, int connection, Ask::Enter& ask, std::int64_t now) {
+bool RoomService::On(Session& session, int connection, ToServer::Enter& ask, std::int64_t now) {
   if (session.user.empty() || session.room || ask.name.empty() || HasNameTwice(ask.options.properties))
     return false;
   const auto fail = [&](RoomFailure failure) {
-    Tell(connection, News::NotEntered{ask.how == Entering::Create, failure});
+    Tell(connection, ToClient::NotEntered{ask.how == EnterMode::Create, failure});
     return true;
   };
   // Check the right to enter first, so that strangers can't find out whether a room exists.
   const std::string asked = ask.name;
   const auto found = FindRoom(asked);
   if (found != m_rooms.end()) ask.name = found->first;
-  const bool comesBack = ask.how == Entering::Rejoin;
+  const bool comesBack = ask.how == EnterMode::Rejoin;
   const auto isSent = [&] {
     return comesBack ? found != m_rooms.end() && found->second->FindUser(session.user)
-                     : m_host.mayEnter(session.user, ask.name);
+                     : m_host.tryEnter(session.user, ask.name);
   };
-  if (!m_host.mayKnock({m_host.addressOf(connection), session.user}) || !isSent())
+  if (!m_host.tryCountEntry({m_host.addressOf(connection), session.user}) || !isSent())
     return fail(comesBack ? RoomFailure::UnknownRejoiner : RoomFailure::Excluded);
-  GiveWay(session.user, connection, now);
-  const bool mayMake = ask.how == Entering::Create || ask.how == Entering::JoinOrCreate;
+  SignOutOtherSessions(session.user, connection, now);
+  const bool mayMake = ask.how == EnterMode::Create || ask.how == EnterMode::JoinOrCreate;
   // An abandoned room is replaced by a new one, because friends use its name again for another game or
   // attempt.
   const bool isOver = mayMake && found != m_rooms.end() && found->second->IsFree();
   const bool isNew = found == m_rooms.end() || isOver;
   if (isNew && !mayMake) return fail(RoomFailure::Missing);
-  if (!isNew && ask.how == Entering::Create) return fail(RoomFailure::NameTaken);
-  if (!IsFreeFor(session.user, isNew ? nullptr : found->second.get(), now))
+  if (!isNew && ask.how == EnterMode::Create) return fail(RoomFailure::NameTaken);
+  if (!LeaveOtherRooms(session.user, isNew ? nullptr : found->second.get(), now))
     return fail(RoomFailure::StillActive);
 
   Room* const made = isNew ? MakeRoom(session.user, ask, now) : found->second.get();
@@ -280,7 +280,7 @@ bool RoomService::On(Session& session, int connection, Ask::Enter& ask, std::int
   if (member && member->IsHere()) return fail(RoomFailure::StillActive);
   // Before the battle, a returning player can only enter as a new member
   if (member && !room.battle.HasBegun()) {
-    TurnAway(room, *member, Presence::Gone, now);
+    SetPresence(room, *member, Presence::Gone, now);
     member = nullptr;
   }
   if (comesBack) {
@@ -294,7 +294,7 @@ bool RoomService::On(Session& session, int connection, Ask::Enter& ask, std::int
   } else {
     if (member) return fail(RoomFailure::InactiveMember);
     RoomSeat* lost = room.TakesNewcomers() ? room.FindReplaceable() : nullptr;
-    if (lost && room.members.size() >= room.options.maxPlayers) TurnAway(room, *lost, Presence::Gone, now);
+    if (lost && room.members.size() >= room.options.maxPlayers) SetPresence(room, *lost, Presence::Gone, now);
     if (room.members.size() >= room.options.maxPlayers) return fail(RoomFailure::Full);
     if (!isNew && !room.TakesNewcomers()) return fail(RoomFailure::Closed);
     member = room.members.emplace_back(new RoomSeat{room.nextActor++, session.user, connection, now}).get();
@@ -303,13 +303,13 @@ bool RoomService::On(Session& session, int connection, Ask::Enter& ask, std::int
   }
   session.room = &room;
   session.member = member;
-  Welcome(room, *member, isNew);
+  OnMemberEntered(room, *member, isNew);
   return true;
 }
 
 /// Makes a member the master, who also takes over the previous master's objects and events.
 void RoomService::MakeMaster(Room& room, int actor) {
-  for (News::Instantiated& object : room.objects)
+  for (ToClient::Instantiated& object : room.objects)
     if (object.sender == room.master) object.sender = actor;
   for (Room::Event& event : room.kept)
     if (event.sender == room.master) event.sender = actor;
@@ -317,42 +317,42 @@ void RoomService::MakeMaster(Room& room, int actor) {
   room.battle.OnMasterSwitched();
 }
 
-void RoomService::Welcome(Room& room, RoomSeat& member, bool isNew) {
+void RoomService::OnMemberEntered(Room& room, RoomSeat& member, bool isNew) {
   if (!room.IsActive(room.master)) MakeMaster(room, member.actor);
-  News::Entered news{isNew,
-                     member.firstNumber = ++room.entries * kObjectsOfOneEntry,
-                     member.actor,
-                     room.master,
-                     room.startedAt,
-                     room.options.maxPlayers,
-                     room.options.isOpen,
-                     {},
-                     room.properties};
+  ToClient::Entered news{isNew,
+                         member.firstNumber = ++room.entries * kObjectsOfOneEntry,
+                         member.actor,
+                         room.master,
+                         room.startedAt,
+                         room.options.maxPlayers,
+                         room.options.isOpen,
+                         {},
+                         room.properties};
   for (const auto& other : room.members)
     news.members.push_back({other->actor, other->presence, other->user, other->properties});
   Tell(member.connection, news);
   for (const Room::Event& event : room.kept)
-    Tell(member.connection, News::Raised{event.sender, event.code, event.content});
-  for (const News::Instantiated& object : room.objects) Tell(member.connection, object);
-  TellAll(room, News::PresenceChanged{member.actor, Presence::Active, member.user}, &member);
+    Tell(member.connection, ToClient::Raised{event.sender, event.code, event.content});
+  for (const ToClient::Instantiated& object : room.objects) Tell(member.connection, object);
+  TellAll(room, ToClient::PresenceChanged{member.actor, Presence::Active, member.user}, &member);
 }
 
-void RoomService::TurnAway(Room& room, RoomSeat& member, Presence presence, std::int64_t now) {
-  if (presence == Presence::Gone && room.battle.KeepsPlaceOf(member)) presence = Presence::Inactive;
+void RoomService::SetPresence(Room& room, RoomSeat& member, Presence presence, std::int64_t now) {
+  if (presence == Presence::Gone && room.battle.ReservePlaceOf(member)) presence = Presence::Inactive;
   if (presence == member.presence) return;
   const bool wasMaster = room.master == member.actor;
   if (member.IsHere()) room.emptySince = now;
-  room.battle.OnGoing(member, presence == Presence::Gone, now);
+  room.battle.OnMemberLeaving(member, presence == Presence::Gone, now);
   member.presence = presence;
   member.lostAt = now;
-  TellAll(room, News::PresenceChanged{member.actor, presence, member.user});
+  TellAll(room, ToClient::PresenceChanged{member.actor, presence, member.user});
   if (wasMaster) PassMasterOn(room);
   if (presence == Presence::Gone)
     std::erase_if(room.members, [&](auto& other) { return other.get() == &member; });
-  Obey(room, room.battle.OnGone(now), now);
+  ApplyUpdate(room, room.battle.CheckLoading(now), now);
 }
 
-void RoomService::Obey(Room& room, const BattleOrders& orders, std::int64_t now) {
+void RoomService::ApplyUpdate(Room& room, const RoomUpdate& orders, std::int64_t now) {
   if (orders.relievesMaster) PassMasterOn(room);
   if (orders.begins) {
     m_host.battleBegun(room.name, room.battle.Users());
@@ -361,12 +361,12 @@ void RoomService::Obey(Room& room, const BattleOrders& orders, std::int64_t now)
   for (const auto& [actor, entry] : orders.values) {
     RoomSeat* member = room.FindActor(actor);
     (member ? member->properties : room.properties).Set(entry.key, entry.value);
-    TellAll(room, News::Changed{0, actor, {entry}});
+    TellAll(room, ToClient::Changed{0, actor, {entry}});
   }
   const auto first = std::ranges::find_if(room.members, [](auto& member) { return member->IsHere(); });
   if (!orders.sendsAllAway || first == room.members.end()) return;
   const int connection = (*first)->connection;
-  Ask::Leave leave;
+  ToServer::Leave leave;
   On(m_sessions.at(connection), connection, leave, now);  // this call also sends the other members away
 }
 
@@ -384,16 +384,16 @@ void RoomService::PassMasterOn(Room& room) {
   }
   if (!next) return;  // the next player who enters becomes the master
   MakeMaster(room, next->actor);
-  TellAll(room, News::MasterChanged{next->actor});
+  TellAll(room, ToClient::MasterChanged{next->actor});
 }
 
-bool RoomService::On(Session& session, int connection, Ask::Leave&, std::int64_t now) {
+bool RoomService::On(Session& session, int connection, ToServer::Leave&, std::int64_t now) {
   if (!session.room) return false;
   Room& room = *std::exchange(session.room, nullptr);
   session.freeSince = now;
-  if (const RoomSeat* other = room.battle.WhoDelays(now)) m_host.keepsWaiting(room.name, other->user);
-  TurnAway(room, *std::exchange(session.member, nullptr), Presence::Gone, now);
-  Tell(connection, News::Left{});
+  if (const RoomSeat* other = room.battle.WhoDelays(now)) m_host.battleDelayed(room.name, other->user);
+  SetPresence(room, *std::exchange(session.member, nullptr), Presence::Gone, now);
+  Tell(connection, ToClient::Left{});
   return true;
 }
 

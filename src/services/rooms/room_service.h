@@ -6,16 +6,16 @@
 #include <unordered_map>
 #include <vector>
 
-#include "online/rooms/room_link.h"
+#include "online/rooms/room_connection.h"
 #include "online/rooms/room_messages.h"
-#include "services/budgets.h"
 #include "services/chat/chat_service.h"
 #include "services/rooms/room_result.h"
+#include "services/usage_limits.h"
 
 namespace Viza {
 
 enum class FriendsHost;
-struct BattleOrders;
+struct RoomUpdate;
 struct RoomSeat;
 
 /// Connects the room service to the rest of the server.
@@ -25,18 +25,20 @@ struct RoomServiceHost {
   /// process.
   std::function<std::string(int connection)> addressOf = [](int) { return std::string(); };
   /// Counts a client's attempt to enter a room. Returns false if there have been too many lately.
-  std::function<bool(const Asker&)> mayKnock = [](auto&) { return true; };
+  std::function<bool(const RequestOrigin&)> tryCountEntry = [](auto&) { return true; };
   /// Returns whether the user may enter the room. Call it only when they enter, because it also records their
   /// arrival.
-  std::function<bool(const std::string& user, const std::string& room)> mayEnter = [](auto&, auto&) {
+  std::function<bool(const std::string& user, const std::string& room)> tryEnter = [](auto&, auto&) {
     return true;
   };
   /// Returns a share that limits the room's memory. Rooms opened from the same network address have a common
   /// limit.
-  std::function<Stock::Share(const std::string& room)> memoryFor = [](auto&) { return Stock::Share(); };
+  std::function<Quota::Reservation(const std::string& room)> memoryFor = [](auto&) {
+    return Quota::Reservation();
+  };
   /// Called when either player leaves the room before the battle, if it is clear that `user` has delayed the
   /// start more than the other player.
-  std::function<void(const std::string& room, const std::string& user)> keepsWaiting = [](auto&, auto&) {};
+  std::function<void(const std::string& room, const std::string& user)> battleDelayed = [](auto&, auto&) {};
   std::function<void(const std::string& room)> roomIsMade = [](auto&) {};
   struct GoneRoom {
     std::string name;
@@ -86,7 +88,7 @@ class RoomService {
   /// owner, `code` the room's code.
   FriendsHost FindHost(const std::string& user, const std::string& code, std::int64_t now) const;
   /// Sends the message to the user if they are connected.
-  void Push(const std::string& user, const News::Pushed& message);
+  void Push(const std::string& user, const ToClient::Pushed& message);
 
  private:
   struct Room;
@@ -99,18 +101,18 @@ class RoomService {
     bool IsMaster() const;
   };
 
-  bool On(Session& session, int connection, Ask::Hello& ask, std::int64_t now);
-  bool On(Session& session, int connection, Ask::Ping& ask, std::int64_t now);
-  bool On(Session& session, int connection, Ask::Enter& ask, std::int64_t now);
-  bool On(Session& session, int connection, Ask::Leave& ask, std::int64_t now);
-  bool On(Session& session, int connection, Ask::Write& ask, std::int64_t now);
-  bool On(Session& session, int connection, Ask::Raise& ask, std::int64_t now);
-  bool On(Session& session, int connection, Ask::GiveMaster& ask, std::int64_t now);
-  bool On(Session& session, int connection, Ask::SetOpen& ask, std::int64_t now);
-  bool On(Session& session, int connection, Ask::Instantiate& ask, std::int64_t now);
-  bool On(Session& session, int connection, Ask::Destroy& ask, std::int64_t now);
-  bool On(Session& session, int connection, Ask::Stream& ask, std::int64_t now);
-  bool On(Session& session, int connection, Ask::Call& ask, std::int64_t now);
+  bool On(Session& session, int connection, ToServer::Hello& ask, std::int64_t now);
+  bool On(Session& session, int connection, ToServer::Ping& ask, std::int64_t now);
+  bool On(Session& session, int connection, ToServer::Enter& ask, std::int64_t now);
+  bool On(Session& session, int connection, ToServer::Leave& ask, std::int64_t now);
+  bool On(Session& session, int connection, ToServer::Write& ask, std::int64_t now);
+  bool On(Session& session, int connection, ToServer::Raise& ask, std::int64_t now);
+  bool On(Session& session, int connection, ToServer::GiveMaster& ask, std::int64_t now);
+  bool On(Session& session, int connection, ToServer::SetOpen& ask, std::int64_t now);
+  bool On(Session& session, int connection, ToServer::Instantiate& ask, std::int64_t now);
+  bool On(Session& session, int connection, ToServer::Destroy& ask, std::int64_t now);
+  bool On(Session& session, int connection, ToServer::Stream& ask, std::int64_t now);
+  bool On(Session& session, int connection, ToServer::Call& ask, std::int64_t now);
 
   ChatHost HostChat() const;
   template <class Kind>
@@ -121,21 +123,21 @@ class RoomService {
   std::map<std::string, std::unique_ptr<Room>, std::less<>>::iterator FindRoom(const std::string& name);
   void AgreeOnLevel(Room& room, const RoomSeat& newcomer);
   /// Returns null if there isn't enough memory.
-  Room* MakeRoom(const std::string& creator, Ask::Enter& ask, std::int64_t now);
-  void GiveWay(const std::string& user, int newest, std::int64_t now);
-  bool IsFreeFor(const std::string& user, const Room* room, std::int64_t now);
+  Room* MakeRoom(const std::string& creator, ToServer::Enter& ask, std::int64_t now);
+  void SignOutOtherSessions(const std::string& user, int newest, std::int64_t now);
+  bool LeaveOtherRooms(const std::string& user, const Room* room, std::int64_t now);
   static void MakeMaster(Room& room, int actor);
-  void Welcome(Room& room, RoomSeat& member, bool isNew);
-  void TurnAway(Room& room, RoomSeat& member, Presence presence, std::int64_t now);
+  void OnMemberEntered(Room& room, RoomSeat& member, bool isNew);
+  void SetPresence(Room& room, RoomSeat& member, Presence presence, std::int64_t now);
   void PassMasterOn(Room& room);
   void Close(Room& room, std::int64_t now);
   /// Saves the result. Also corrects the values in `result`, and adds some from the accounts. If the result
   /// can't be saved now, leaves the values unchanged, and keeps the result in `m_unsaved` for another
   /// attempt.
-  void Count(RoomResult& result);
-  void Obey(Room& room, const BattleOrders& orders, std::int64_t now);
+  void SaveResult(RoomResult& result);
+  void ApplyUpdate(Room& room, const RoomUpdate& orders, std::int64_t now);
   void End(Room& room, const RoomSeat& teller, const RoomTable& told, std::int64_t now);
-  RoomTable TakeOutForbidden(const Room& room, const RoomSeat& writer, Ask::Write& ask,
+  RoomTable TakeOutForbidden(const Room& room, const RoomSeat& writer, ToServer::Write& ask,
                              const RoomTable& table);
   /// Logs the reason for the first dropped message in a minute; the others are only counted.
   void CountDropped(std::string_view what);
@@ -148,8 +150,8 @@ class RoomService {
   std::vector<RoomResult> m_unsaved;
   std::int64_t m_nextExpiry = 0;
   std::int64_t m_nextReport = 0;
-  int m_dropped = 0;        // messages dropped in the current minute
-  std::size_t m_heard = 0;  // the length of the current message
+  int m_dropped = 0;              // messages dropped in the current minute
+  std::size_t m_messageSize = 0;  // the length of the current message
   Bytes m_out;
 };
 

@@ -36,7 +36,7 @@ static void Merge(RoomTable& table, const RoomTable& change) {
 
 /// Removes from the change all properties that the writer may not write. Returns them with their current
 /// values.
-RoomTable RoomService::TakeOutForbidden(const Room& room, const RoomSeat& writer, Ask::Write& ask,
+RoomTable RoomService::TakeOutForbidden(const Room& room, const RoomSeat& writer, ToServer::Write& ask,
                                         const RoomTable& table) {
   PropertyWriter role{.isMaster = room.master == writer.actor,
                       .isOwner = ask.target == writer.actor,
@@ -53,7 +53,7 @@ RoomTable RoomService::TakeOutForbidden(const Room& room, const RoomSeat& writer
   return holds;
 }
 
-bool RoomService::On(Session& session, int connection, Ask::Write& ask, std::int64_t now) {
+bool RoomService::On(Session& session, int connection, ToServer::Write& ask, std::int64_t now) {
   if (!session.room) return false;
   Room& room = *session.room;
   RoomSeat* target = room.FindActor(ask.target);
@@ -62,7 +62,7 @@ bool RoomService::On(Session& session, int connection, Ask::Write& ask, std::int
   // Until the client receives its own write, it ignores older changes of the same property. So refused
   // properties are also sent back to it, with their current values.
   if (const RoomTable holds = TakeOutForbidden(room, *session.member, ask, table); !holds.entries.empty())
-    Tell(connection, News::Changed{session.member->actor, ask.target, holds});
+    Tell(connection, ToClient::Changed{session.member->actor, ask.target, holds});
   if (target && m_host.correct)
     m_host.correct(target->user, room.name, room.begunWith, target->properties, ask.change);
   if (!target) {
@@ -76,29 +76,29 @@ bool RoomService::On(Session& session, int connection, Ask::Write& ask, std::int
   }
   if (ask.change.entries.empty()) return true;
   Merge(table, ask.change);
-  const BattleOrders orders = room.battle.OnWritten(*session.member, target, ask.change, now);
-  TellAll(room, News::Changed{session.member->actor, ask.target, std::move(ask.change)});
-  Obey(room, orders, now);
+  const RoomUpdate orders = room.battle.OnWritten(*session.member, target, ask.change, now);
+  TellAll(room, ToClient::Changed{session.member->actor, ask.target, std::move(ask.change)});
+  ApplyUpdate(room, orders, now);
   return true;
 }
 
 /// Handles a client's report that the battle is over. If the room doesn't agree, or already has a result, the
 /// client gets the room's current result back, which may be empty. Otherwise the room determines the result
-/// itself. `Count` corrects some of its values, such as the trophies, so it is called before the result is
-/// sent to all members.
+/// itself. `SaveResult` corrects some of its values, such as the trophies, so it is called before the result
+/// is sent to all members.
 void RoomService::End(Room& room, const RoomSeat& teller, const RoomTable& told, std::int64_t now) {
   std::optional<RoomResult> result = room.battle.End(teller, told, now);
   if (!result) {
     const RoomValue* holds = room.properties.Find(StringCache::ResultKey);
     return Tell(teller.connection,
-                News::Changed{teller.actor, 0, {{StringCache::ResultKey, holds ? *holds : RoomValue()}}});
+                ToClient::Changed{teller.actor, 0, {{StringCache::ResultKey, holds ? *holds : RoomValue()}}});
   }
-  Count(*result);
+  SaveResult(*result);
   room.properties.Set(StringCache::ResultKey, result->values);
-  TellAll(room, News::Changed{teller.actor, 0, {{StringCache::ResultKey, result->values}}});
+  TellAll(room, ToClient::Changed{teller.actor, 0, {{StringCache::ResultKey, result->values}}});
 }
 
-void RoomService::Count(RoomResult& result) {
+void RoomService::SaveResult(RoomResult& result) {
   if (!m_host.battleEnded(result)) m_unsaved.push_back(result);
 }
 
@@ -110,12 +110,12 @@ static bool HoldsAllOf(const RoomTable& content, const RoomTable& part) {
 }
 
 /// Sends an event to all members, and if requested, keeps it for players who enter the room later. With
-/// `Keeping::TakeBack`, only removes kept events. Only the master may send or remove events, because they
+/// `Keeping::RemoveStored`, only removes kept events. Only the master may send or remove events, because they
 /// describe what is on the paths. Other members could also use up the memory for kept events.
-bool RoomService::On(Session& session, int, Ask::Raise& ask, std::int64_t) {
+bool RoomService::On(Session& session, int, ToServer::Raise& ask, std::int64_t) {
   if (!session.IsMaster()) return false;
   Room& room = *session.room;
-  if (ask.keeping == Keeping::TakeBack) {
+  if (ask.keeping == EventCaching::RemoveStored) {
     std::erase_if(room.kept, [&](const Room::Event& event) {
       const bool isMeant = event.code == ask.code && HoldsAllOf(event.content, ask.content);
       if (isMeant) room.keptBytes -= event.size;
@@ -124,7 +124,7 @@ bool RoomService::On(Session& session, int, Ask::Raise& ask, std::int64_t) {
     });
     return true;
   }
-  if (ask.keeping == Keeping::Keep) {
+  if (ask.keeping == EventCaching::SendAndStore) {
     // A growing vector can reserve twice the memory that it needs.
     const std::size_t size = 2 * sizeof(Room::Event) + MemoryOf(ask.content);
     if (room.kept.size() >= kMostKeptEvents || room.keptBytes + size > kMostKeptBytes ||
@@ -133,27 +133,27 @@ bool RoomService::On(Session& session, int, Ask::Raise& ask, std::int64_t) {
     room.keptBytes += size;
     room.kept.push_back({session.member->actor, ask.code, ask.content, size});
   }
-  TellAll(room, News::Raised{session.member->actor, ask.code, std::move(ask.content)});
+  TellAll(room, ToClient::Raised{session.member->actor, ask.code, std::move(ask.content)});
   return true;
 }
 
 /// Makes another member the master. If this isn't allowed, replies with the number of the current master,
 /// because the client has already stopped acting as master.
-bool RoomService::On(Session& session, int connection, Ask::GiveMaster& ask, std::int64_t) {
+bool RoomService::On(Session& session, int connection, ToServer::GiveMaster& ask, std::int64_t) {
   if (!session.room) return false;
   if (!session.IsMaster() || !session.room->IsActive(ask.actor)) {
-    Tell(connection, News::MasterChanged{session.room->master});
+    Tell(connection, ToClient::MasterChanged{session.room->master});
     return false;
   }
   MakeMaster(*session.room, ask.actor);
-  TellAll(*session.room, News::MasterChanged{ask.actor});
+  TellAll(*session.room, ToClient::MasterChanged{ask.actor});
   return true;
 }
 
-bool RoomService::On(Session& session, int, Ask::SetOpen& ask, std::int64_t) {
+bool RoomService::On(Session& session, int, ToServer::SetOpen& ask, std::int64_t) {
   if (!session.room) return false;
   session.room->options.isOpen = ask.isOpen;
-  TellAll(*session.room, News::OpenChanged{ask.isOpen});
+  TellAll(*session.room, ToClient::OpenChanged{ask.isOpen});
   return true;
 }
 

@@ -15,20 +15,20 @@ struct RoomService::Room : RoomState {
   };
 
   std::string creator;
-  Stock::Share memory;  // counts the memory that the room uses
-  RoomOptions options;  // without the properties, which are in `RoomState::properties`
-  RoomTable begunWith;  // the properties with which the room was created
+  Quota::Reservation memory;  // counts the memory that the room uses
+  RoomOptions options;        // without the properties, which are in `RoomState::properties`
+  RoomTable begunWith;        // the properties with which the room was created
   std::int64_t emptySince = 0;
   int nextActor = 1;
   std::vector<Event> kept;
   std::size_t keptBytes = 0;
-  std::uint32_t entries = 0;                // how many times players have entered the room
-  std::vector<News::Instantiated> objects;  // in the order of creation
+  std::uint32_t entries = 0;                    // how many times players have entered the room
+  std::vector<ToClient::Instantiated> objects;  // in the order of creation
   RoomBattle battle{*this};
 
-  News::Instantiated* FindObject(std::uint32_t number) {
-    const auto found =
-        std::ranges::find(objects, number, [](const News::Instantiated& news) { return news.object.number; });
+  ToClient::Instantiated* FindObject(std::uint32_t number) {
+    const auto found = std::ranges::find(
+        objects, number, [](const ToClient::Instantiated& news) { return news.object.number; });
     return found == objects.end() ? nullptr : &*found;
   }
   /// Returns a member who is away and whose place a newcomer may take before the battle begins, or null. The
@@ -58,13 +58,13 @@ inline bool RoomService::Session::IsMaster() const { return room && room->master
 
 template <class Kind>
 void RoomService::Tell(int connection, const Kind& news, Delivery delivery) {
-  WriteRoomMessage<News::Any>(news, m_out);
+  WriteRoomMessage<ToClient::Any>(news, m_out);
   m_send(connection, m_out, delivery);
 }
 
 template <class Kind>
 void RoomService::TellAll(const Room& room, const Kind& news, const RoomSeat* except, Delivery delivery) {
-  WriteRoomMessage<News::Any>(news, m_out);
+  WriteRoomMessage<ToClient::Any>(news, m_out);
   for (const auto& member : room.members)
     if (member->IsHere() && member.get() != except) m_send(member->connection, m_out, delivery);
 }

@@ -4,7 +4,7 @@
 #include "widgets/badges/red_badge.h"
 #include "widgets/cards/rarity_back.h"
 #include "widgets/cards/viza_gauge.h"
-#include "widgets/rewards/reward_looks.h"
+#include "widgets/rewards/reward_display.h"
 
 namespace Viza {
 

@@ -20,7 +20,7 @@ class CollectionViza : public DeckViza {
   void SetCount(int newCount, bool hideGauge = false, bool showEffect = false) override;
   /// Enlarges the card if `focused` is true, to show that a dragged tower would replace it.
   void SetFocused(bool focused);
-  void Greet() { animator->Play("Taken"); }
+  void PlayPlacedAnimation() { animator->Play("Taken"); }
   /// Starts or stops the animation of the gauge. It should be stopped while the card isn't visible.
   void SetPlaying(bool playing);
   void OnTapped();

@@ -6,7 +6,7 @@
 namespace Viza {
 
 class RarityBack;
-struct GainedCards;
+struct ReceivedCards;
 
 /// A reward: cards of a tower or king, or an amount of a currency. Marks towers and kings that are new to the
 /// player or can be upgraded.
@@ -18,7 +18,7 @@ class ResultCard : public Component {
   void Preview();
 
  private:
-  void Show(const Sprite& picture, const GainedCards& gained);
+  void Show(const Sprite& picture, const ReceivedCards& gained);
 
   Ref<Image> vizaMain;
   Ref<Label> amountText;

@@ -5,11 +5,11 @@
 #include "texts/enum_texts.h"
 #include "texts/shop.h"
 #include "texts/text_formats.h"
-#include "widgets/cards/gained_cards.h"
 #include "widgets/cards/rarity_back.h"
+#include "widgets/cards/received_cards.h"
 #include "widgets/cards/viza_gauge.h"
 #include "widgets/pictures/ui_pools.h"
-#include "widgets/rewards/reward_looks.h"
+#include "widgets/rewards/reward_display.h"
 
 namespace Viza {
 
@@ -19,13 +19,13 @@ static constexpr GaugeCounting kCounting{.duration = 0.5f, .delay = 0.5f};
 
 void UnboxingCard::SetAsViza(const AddedTower& tower, int hidden) {
   vizaMain->sprite = UIPools::GetVizaInventorySprite(tower.towerType);
-  Show(Texts::GetVizaInfo(tower.towerType).fullName, GainOf(tower, hidden));
+  Show(Texts::GetVizaInfo(tower.towerType).fullName, ReceivedCardsOf(tower, hidden));
   limitedObject->SetActive(tower.limitedId > 0);
 }
 
 void UnboxingCard::SetAsKingTower(const AddedKingTower& king, int hidden) {
   vizaMain->sprite = UIPools::GetKingHeroSprite(king.kingTowerType);
-  Show(Texts::GetKingTextInfo(king.kingTowerType).fullName, GainOf(king, hidden));
+  Show(Texts::GetKingTextInfo(king.kingTowerType).fullName, ReceivedCardsOf(king, hidden));
 }
 
 void UnboxingCard::SetAsCurrency(RewardType type, int amount, int before) {
@@ -46,7 +46,7 @@ void UnboxingCard::SetAsCurrency(RewardType type, int amount, int before) {
   TweenValue(*invenGauge, 0, 1, show, {.seconds = kCounting.duration, .delay = kCounting.delay});
 }
 
-void UnboxingCard::Show(std::string_view name, const GainedCards& gained) {
+void UnboxingCard::Show(std::string_view name, const ReceivedCards& gained) {
   nameText->text = name;
   RewardLooks::WriteName(*rarityText, gained.rarity);
   amountText->text = Format("x{0}", gained.amount);
@@ -59,7 +59,7 @@ void UnboxingCard::Show(std::string_view name, const GainedCards& gained) {
   if (!gained.IsNew()) {
     GaugeCounting counting = kCounting;
     counting.gained = gained.amount;
-    towerGauge->SetGauge(gained.Towards(), gained.nextCost, counting);
+    towerGauge->SetGauge(gained.CountTowardsUpgrade(), gained.nextCost, counting);
   }
   upgradableObject->SetActive(gained.IsUpgradable());
 }

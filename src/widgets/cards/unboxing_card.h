@@ -8,7 +8,7 @@ namespace Viza {
 
 class RarityBack;
 class VizaGauge;
-struct GainedCards;
+struct ReceivedCards;
 
 /// A reward that the player has just received. For a tower or king, shows whether it is new, or how near it
 /// is to the next upgrade. The player's record already includes the reward.
@@ -24,7 +24,7 @@ class UnboxingCard : public Component {
   void HideLegendWing() { legendWingAnimator->Play("Hidden"); }
 
  private:
-  void Show(std::string_view name, const GainedCards& gained);
+  void Show(std::string_view name, const ReceivedCards& gained);
 
   Ref<Image> vizaMain;
   Ref<Label> nameText, rarityText, amountText;

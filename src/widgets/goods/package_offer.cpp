@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <ranges>
 
-#include "core/text/currency_code_mapper.h"
+#include "core/prices/currency_code_mapper.h"
 #include "records/deals.h"
 #include "rules/rewards/garage.h"
 #include "rules/rewards/products_list.h"

@@ -6,7 +6,7 @@
 #include "texts/reward_type_extensions.h"
 #include "texts/text_formats.h"
 #include "widgets/common_tooltip.h"
-#include "widgets/rewards/reward_looks.h"
+#include "widgets/rewards/reward_display.h"
 
 namespace Viza {
 

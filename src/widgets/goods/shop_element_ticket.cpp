@@ -1,7 +1,7 @@
 #include "widgets/goods/shop_element_ticket.h"
 
 #include "rules/rewards/reward_type_helper.h"
-#include "widgets/rewards/reward_looks.h"
+#include "widgets/rewards/reward_display.h"
 
 namespace Viza {
 

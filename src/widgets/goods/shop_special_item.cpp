@@ -83,7 +83,7 @@ void ShopSpecialItem::ShowThings() {
 }
 
 void ShopSpecialItem::OnFrame() {
-  if (m_second.HasBegun()) expired->text = Texts::GetExpiredText(m_offer.expiredAt);
+  if (m_second.IsDue()) expired->text = Texts::GetExpiredText(m_offer.expiredAt);
 }
 
 void ShopSpecialItem::OnClick() {

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "core/images/picture_names.h"
-#include "engine/letters.h"
+#include "engine/string_utils.h"
 #include "rules/rewards/emoticon_types.h"
 #include "rules/towers/viza_type.h"
 

@@ -81,7 +81,7 @@ int FScrollRect::Nearest(float ahead) const {
 }
 
 /// If the list has stopped between two items, scrolls to the nearest one.
-void FScrollRect::Settle() {
+void FScrollRect::SnapToNearest() {
   constexpr float kNear = 1;  // canvas units
   if (scrollItems.empty() || !IsAtRest() || CurrentInput().IsTouched()) return;
   const int nearest = Nearest();
@@ -98,7 +98,7 @@ void FScrollRect::OnDragEnd(PointerEvent& event) {
 
 void FScrollRect::OnLateFrame() {
   FitEnds();  // the window may have been resized
-  Settle();
+  SnapToNearest();
   ScrollView::OnLateFrame();
   if (scrollItems.empty() || std::exchange(m_prevPosition, Position()) == Position()) return;
   // Limited, so that the items beside the middle one don't count as near in a wide window.

@@ -32,7 +32,7 @@ class FScrollRect : public ScrollView {
 
  private:
   void FitEnds();
-  void Settle();
+  void SnapToNearest();
   float FromMiddle(const FScrollItem& item) const;
   void SatisfiedViewCondition();
 

@@ -66,14 +66,14 @@ void TempDirectionItem::SetAsCurrency(RewardType type, int amount, int before) {
 }
 
 /// Draws the card in front of the others, because the wings of a legendary card are wider than the card.
-void TempDirectionItem::StandBeforeOthers() {
+void TempDirectionItem::BringCardToFront() {
   if (const Canvas* popup = Canvas::Of(Object())) Object().Find("Card")->Add<Canvas>().SetOrder(popup->order);
 }
 
 void TempDirectionItem::OpenItem() {
   constexpr float kCard = 0.3f, kLegend = 0.8f;  // how long the card must stay visible, in seconds
   BaseRect().SetActive(false);                   // hides the box
-  StandBeforeOthers();
+  BringCardToFront();
   card->Object().SetActive(true);
   if (m_fillCard) m_fillCard();
   m_animator->Play(m_rarity == Rarity::None ? "Common" : NameOf(m_rarity));

@@ -27,7 +27,7 @@ class TempDirectionItem : public FScrollItem {
 
  private:
   void Fill(Rarity rarity, std::function<void()> fillCard);
-  void StandBeforeOthers();
+  void BringCardToFront();
 
   Ref<UnboxingCard> card;
   Ref<Image> glow;

@@ -1,8 +1,8 @@
 #include "battle/core/gimmicks/gimmick_base.h"
 #include "battle/core/gimmicks/pick_logic.h"
+#include "fixtures/battle_test.h"
 #include "rules/towers/viza_type.h"
 #include "rules/waves/dungeon_wave_info.h"
-#include "worlds/battle_test.h"
 
 namespace Viza {
 namespace {

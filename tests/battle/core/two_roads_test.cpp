@@ -1,5 +1,5 @@
 #include "battle/core/monsters/mono_installation.h"
-#include "worlds/battle_test.h"
+#include "fixtures/battle_test.h"
 
 namespace Viza {
 namespace {
@@ -14,12 +14,12 @@ class TwoRoads : public BattleTest {
   Monster& SpawnOn(const Player& road, float distance) {
     for (;;) {
       Monster& monster = Spawn(kStrong, distance);
-      if (&monster.Gate() == &road) return monster;
+      if (&monster.PathOwner() == &road) return monster;
       monster.Remove();
     }
   }
   static constexpr std::int64_t kStrong = 1'000'000;
-  const float meeting = own.MonsterManager.SharedFrom();
+  const float meeting = own.MonsterManager.SharedPathStart();
 };
 
 TEST_F(TwoRoads, LaserHitsItsTargetAndMonstersBehindIt) {

@@ -1,7 +1,7 @@
 #include "battle/core/gimmicks/gimmick_base.h"
+#include "fixtures/two_clients.h"
 #include "rules/towers/viza_type.h"
 #include "rules/waves/dungeon_wave_info.h"
-#include "worlds/two_clients.h"
 
 namespace Viza {
 namespace {
@@ -121,7 +121,8 @@ TEST_F(TwoBoards, EchoesOfOwnChangesAreIgnored) {
 
 TEST_F(TwoBoards, AbsentPartnersDiceAreCovered) {
   const NormalTowerBase* viza = In(a, [&] {
-    Battle& coop = Start(Prepare(a, std::make_unique<StillStateMachine>(GameState::Wave), GameMode::Coop));
+    Battle& coop =
+        Start(Prepare(a, std::make_unique<FixedPhaseStateMachine>(GameState::Wave), GameMode::Coop));
     coop.Opponent.VizaField.PlaceNormalTower({0, 0}, VizaType::Fire, 1, VizaCreationType::Default);
     return coop.Opponent.VizaField.GetNormalTowerFromSlot({0, 0});
   });
@@ -153,10 +154,10 @@ TEST_F(TwoBoards, TheNewMasterGoesOnWithTheSameHitPoints) {
 
 TEST_F(TwoBoards, TowerSkillEffectAppearsOnTheOwnersBoard) {
   std::vector<Cue> seen;
-  second->audience = &seen;
+  second->cueQueue = &seen;
   In(a, [&] { first->Player.PlayTowerSkillFx({1, 3}, NormalTowerSkillType::StunPunch); });
   Turns(10);
-  second->audience = nullptr;
+  second->cueQueue = nullptr;
   ASSERT_EQ(seen.size(), 1u);
   EXPECT_EQ(seen[0].number, static_cast<int>(NormalTowerSkillType::StunPunch));
   EXPECT_EQ(seen[0].at, second->Opponent.VizaField.FindSlot({1, 3})->place);
@@ -182,8 +183,8 @@ TEST_F(TwoBoxers, BothClientsShowOnlyTheMastersStuns) {
   });
   Turns(10);
   std::vector<Cue> masters, owners;
-  first->audience = &masters;
-  second->audience = &owners;
+  first->cueQueue = &masters;
+  second->cueQueue = &owners;
   const auto shown = [](const std::vector<Cue>& seen) {
     return std::ranges::count(seen, std::string_view("LegendSkillEffect/ActiveEffect"), &Cue::name);
   };
@@ -191,7 +192,7 @@ TEST_F(TwoBoxers, BothClientsShowOnlyTheMastersStuns) {
   const auto stuns = shown(masters);
   In(b, [&] { Punch(second->Player); });
   Turns(10);
-  first->audience = second->audience = nullptr;
+  first->cueQueue = second->cueQueue = nullptr;
   EXPECT_GT(stuns, 0);
   EXPECT_EQ(shown(masters), stuns);
   EXPECT_EQ(shown(owners), stuns);

@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "core/sound/background_music.h"
-#include "worlds/trial_battle.h"
+#include "fixtures/trial_battle.h"
 
 namespace Viza {
 namespace {
@@ -32,7 +32,8 @@ TEST(BattleMusic, SuitsTheRound) {
     World world({.dataFolder = {}, .virtualUtc = 1'700'000'000});
     const World::Scope scope(world);
     BackgroundMusic::SetOrigin({"sound/BackgroundMusic"});
-    Viza::Battle& battle = *StartBattle(std::make_unique<StillStateMachine>(GameState::Boss), 0, mode).battle;
+    Viza::Battle& battle =
+        *StartBattle(std::make_unique<FixedPhaseStateMachine>(GameState::Boss), 0, mode).battle;
     PlayMusicOf(battle);
     battle.GSM->gameStateInfo.waveRound = round;
     battle.GSM->gameStateInfo.currentBoss = {boss};

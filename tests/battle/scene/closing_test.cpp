@@ -1,20 +1,20 @@
 #include "core/popups/yes_no_popup.h"
 #include "engine/stage.h"
+#include "fixtures/client_with_bots.h"
 #include "online/rooms/room_client.h"
 #include "player/session/saved_game.h"
 #include "rules/global_common.h"
 #include "texts/battle.h"
-#include "worlds/played_game.h"
 
 namespace Viza {
 namespace {
 
 /// The player closes the window during a battle, in a game that contains its own server.
-class Closing : public PlayedGame {
+class Closing : public ClientWithBots {
  protected:
   void Enter(GameMode mode, const std::string& dungeon = "") {
-    PlayedGame::Enter(mode, dungeon);
-    GlobalCommon::answersItself = true;
+    ClientWithBots::Enter(mode, dungeon);
+    GlobalCommon::hasEmbeddedServer = true;
     // so that monsters don't defeat a king during the test
     for (Player* side : GetBattle().sides) side->HP = 100;
   }
@@ -47,7 +47,7 @@ TEST_F(Closing, DuelAsksFirstAndSurrendersOnASecondClose) {
   for (int i = 0; i < 2; ++i) {
     scene.ShowSurrenderPopup();
     EXPECT_FALSE(Asks(Texts::gameThenClosesText())) << "surrendering doesn't close the game";
-    EXPECT_FALSE(scene.MayClose());
+    EXPECT_FALSE(scene.RequestClose());
     EXPECT_TRUE(Asks(Texts::surrenderDesc()));
     EXPECT_TRUE(Asks(Texts::gameThenClosesText()));
     Question()->OnCloseButtonPressed();
@@ -55,8 +55,8 @@ TEST_F(Closing, DuelAsksFirstAndSurrendersOnASecondClose) {
     EXPECT_FALSE(scene.GetCurrentPopup()) << "there must only be one question at a time";
   }
   EXPECT_FALSE(world->GetStage().Quits() || GetBattle().GSM->IsEndSquenceState());
-  EXPECT_FALSE(scene.MayClose());
-  EXPECT_TRUE(scene.MayClose());
+  EXPECT_FALSE(scene.RequestClose());
+  EXPECT_TRUE(scene.RequestClose());
   Restart();
   EXPECT_EQ(LastGame().Outcome(), BattleOutcome::Lost);
   EXPECT_TRUE(LastGame().isSurrender);
@@ -65,10 +65,10 @@ TEST_F(Closing, DuelAsksFirstAndSurrendersOnASecondClose) {
 TEST_F(Closing, DungeonPaysEarnedRewardsAfterClosing) {
   Enter(GameMode::Dungeon, "D001");
   Wait(12);  // a dungeon battle under 10 seconds earns nothing
-  EXPECT_FALSE(GameScene::Instance()->MayClose());
+  EXPECT_FALSE(GameScene::Instance()->RequestClose());
   EXPECT_TRUE(Asks("rewards you earn"));
   EXPECT_TRUE(Asks(Texts::gameThenClosesText()));
-  EXPECT_TRUE(GameScene::Instance()->MayClose());
+  EXPECT_TRUE(GameScene::Instance()->RequestClose());
   Restart();
   EXPECT_GT(LastGame().wonTicket, 0);
 }
@@ -77,11 +77,11 @@ TEST_F(Closing, DungeonPaysEarnedRewardsAfterClosing) {
 /// question again.
 TEST_F(Closing, TheQuestionIsStillThereAfterAReconnection) {
   Enter(GameMode::Battle);
-  EXPECT_FALSE(GameScene::Instance()->MayClose());
+  EXPECT_FALSE(GameScene::Instance()->RequestClose());
   RoomClient::Instance().Disconnect();
   SecondsUntil([&] { return world->GetStage().SceneName() == "HomeScene"; });
   SecondsUntil([] { return GameScene::Instance() && Question(); });
-  EXPECT_TRUE(GameScene::Instance()->MayClose());
+  EXPECT_TRUE(GameScene::Instance()->RequestClose());
 }
 
 /// In an early wave, partners can't give up yet. Closing the game must then ask first, and quit without
@@ -90,9 +90,9 @@ TEST_F(Closing, AnEarlyCoopGameAsksAndDoesNotCount) {
   Enter(GameMode::Coop);
   int& wave = GetBattle().GSM->gameStateInfo.waveRound;
   const int first = std::exchange(wave, 0);
-  EXPECT_TRUE(GameScene::Instance()->MayClose()) << "nothing is lost before the first wave";
+  EXPECT_TRUE(GameScene::Instance()->RequestClose()) << "nothing is lost before the first wave";
   wave = first;
-  EXPECT_FALSE(GameScene::Instance()->MayClose());
+  EXPECT_FALSE(GameScene::Instance()->RequestClose());
   ASSERT_TRUE(Asks(Texts::gameThenClosesText()));
   Question()->OnYes();
   EXPECT_TRUE(world->GetStage().Quits());
@@ -102,14 +102,14 @@ TEST_F(Closing, AnEarlyCoopGameAsksAndDoesNotCount) {
 TEST_F(Closing, NothingIsAskedWhereNothingIsLost) {
   Enter(GameMode::Battle);
   GameScene& scene = *GameScene::Instance();
-  GlobalCommon::answersItself = false;
-  EXPECT_TRUE(scene.MayClose()) << "the server keeps the player's place";
-  GlobalCommon::answersItself = true;
-  EXPECT_FALSE(scene.MayClose());
+  GlobalCommon::hasEmbeddedServer = false;
+  EXPECT_TRUE(scene.RequestClose()) << "the server keeps the player's place";
+  GlobalCommon::hasEmbeddedServer = true;
+  EXPECT_FALSE(scene.RequestClose());
   GetBattle().Opponent.HP = 0;
   Wait(1);
   EXPECT_FALSE(scene.GetCurrentPopup()) << "the question should close when the battle ends";
-  EXPECT_TRUE(scene.MayClose());
+  EXPECT_TRUE(scene.RequestClose());
   EXPECT_FALSE(world->GetStage().Quits());
 }
 

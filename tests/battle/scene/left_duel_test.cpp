@@ -4,10 +4,10 @@
 #include "core/popups/toast_message.h"
 #include "core/scenes/bridge.h"
 #include "engine/format.h"
+#include "fixtures/two_lobbies.h"
 #include "online/rooms/room_client.h"
 #include "player/changes/player_data_manager.h"
 #include "texts/session.h"
-#include "worlds/two_lobbies.h"
 
 namespace Viza {
 namespace {

@@ -1,20 +1,21 @@
-#include "worlds/played_game.h"
+#include "fixtures/client_with_bots.h"
 
 namespace Viza {
 namespace {
 
-class Minimised : public PlayedGame {};
+class Minimised : public ClientWithBots {};
 
 TEST_F(Minimised, TheGameRunsOnUntilTheBattleBegins) {
-  EXPECT_FALSE(GameScene::IsAwaited());
+  EXPECT_FALSE(GameScene::IsWaitingForBattle());
   Search(GameMode::Battle);
   const auto hasBegun = [] { return GameScene::Instance() && GetBattle().GSM->gameStateInfo.loaded; };
   for (int frame = 0; frame < 6'000 && !hasBegun(); ++frame) {
-    ASSERT_TRUE(GameScene::IsAwaited()) << "frame " << frame << ", in " << world->GetStage().SceneName();
+    ASSERT_TRUE(GameScene::IsWaitingForBattle())
+        << "frame " << frame << ", in " << world->GetStage().SceneName();
     Turn();
   }
   EXPECT_TRUE(hasBegun());
-  EXPECT_FALSE(GameScene::IsAwaited());
+  EXPECT_FALSE(GameScene::IsWaitingForBattle());
 }
 
 }  // namespace

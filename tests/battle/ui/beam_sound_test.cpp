@@ -1,8 +1,8 @@
 #include "battle/ui/field/battle_views.h"
 #include "core/sound/play_sound.h"
 #include "core/sound/sound_manager.h"
+#include "fixtures/battle_test.h"
 #include "rules/towers/viza_type.h"
-#include "worlds/battle_test.h"
 
 namespace Viza {
 namespace {

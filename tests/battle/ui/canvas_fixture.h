@@ -2,9 +2,9 @@
 #include "battle/ui/canvas/game_ui_canvas.h"
 #include "engine/draw/label.h"
 #include "engine/ui/button.h"
+#include "fixtures/one_scene.h"
+#include "fixtures/trial_battle.h"
 #include "player/changes/player_cache.h"
-#include "worlds/one_scene.h"
-#include "worlds/trial_battle.h"
 
 namespace Viza {
 
@@ -13,7 +13,7 @@ class CanvasTest : public OneScene {
  protected:
   void Begin(const char* canvasName = "battle/GameUICanvas", GameMode mode = GameMode::Battle,
              const std::string& room = "") {
-    auto machine = std::make_unique<StillStateMachine>(GameState::Wave);
+    auto machine = std::make_unique<FixedPhaseStateMachine>(GameState::Wave);
     battle = StartBattle(std::move(machine), 0, mode, kTrialHand, room).battle.get();
     for (Player* side : battle->sides) side->HP = 3;
     info().waveRound = 1;

@@ -147,7 +147,7 @@ TEST_F(DungeonTest, UnaffordableUpgradesAreDisabled) {
 }
 
 TEST_F(DungeonTest, EveryUpgradeHasANameInThePlayersLanguage) {
-  ShowLanguage(VimoLanguage::Korean);
+  ApplyLanguage(VimoLanguage::Korean);
   auto& item = *Instantiate("battle/DungeonStoreItem").Get<DungeonStoreItem>();
   for (int draw = 0; draw < 300; ++draw) {
     item.SetItem(DungeonStoreGoodsList::GetRandom(battle->Player));

@@ -2,7 +2,6 @@
 #include <set>
 
 #include "battle/core/gimmicks/gimmick_base.h"
-#include "battle/ui/boost/winner_boost_button.h"
 #include "battle/ui/chat/chat.h"
 #include "battle/ui/dungeon/dungeon_store.h"
 #include "battle/ui/dungeon/dungeon_store_item.h"
@@ -14,18 +13,19 @@
 #include "battle/ui/results/ui_battle_rank_result.h"
 #include "battle/ui/results/ui_battle_stat_result.h"
 #include "battle/ui/skills/ui_active_skill_button.h"
+#include "battle/ui/wheel/winner_boost_button.h"
 #include "core/device/prefs.h"
 #include "core/popups/yes_no_popup.h"
 #include "engine/draw/canvas_group.h"
 #include "engine/format.h"
 #include "engine/ui/button.h"
+#include "fixtures/client_with_bots.h"
 #include "player/badges/sealed_contents_manager.h"
 #include "player/changes/player_cache.h"
 #include "player/session/auth_manager.h"
 #include "rules/quests/quest_kinds.h"
 #include "rules/time_helper.h"
 #include "texts/battle.h"
-#include "worlds/played_game.h"
 
 namespace Viza {
 namespace {
@@ -48,7 +48,7 @@ static void FindExamples(const SceneObject& shown, const SceneObject& original,
     FindExamples(*shown.Child(i), *original.Child(i), found);
 }
 
-TEST_F(PlayedGame, BattleShowsNoExampleTextsOfTemplates) {
+TEST_F(ClientWithBots, BattleShowsNoExampleTextsOfTemplates) {
   playsOn = true;
   for (const auto& [mode, name] : {std::pair(GameMode::Battle, "battle/GameUICanvas"),
                                    std::pair(GameMode::Coop, "battle/CoopUICanvas")}) {
@@ -65,7 +65,7 @@ TEST_F(PlayedGame, BattleShowsNoExampleTextsOfTemplates) {
   }
 }
 
-TEST_F(PlayedGame, EscapeAndTheEndOfTheBattleClosePopups) {
+TEST_F(ClientWithBots, EscapeAndTheEndOfTheBattleClosePopups) {
   Enter(GameMode::Battle);
   Wait(2);
   GameScene& scene = *GameScene::Instance();
@@ -87,7 +87,7 @@ TEST_F(PlayedGame, EscapeAndTheEndOfTheBattleClosePopups) {
   EXPECT_FALSE(isChatOpen());
 }
 
-TEST_F(PlayedGame, AWonDuelCanBeBoostedOnceAndLeadsBackToTheLobby) {
+TEST_F(ClientWithBots, AWonDuelCanBeBoostedOnceAndLeadsBackToTheLobby) {
   Enter(GameMode::Battle);
   Wait(26);  // a duel is void if a king falls too soon
   GetBattle().Opponent.HP = 0;
@@ -120,7 +120,7 @@ TEST_F(PlayedGame, AWonDuelCanBeBoostedOnceAndLeadsBackToTheLobby) {
       << "the button should show the time until the next boost";
 }
 
-TEST_F(PlayedGame, BothKingsFallingAtOnceIsADraw) {
+TEST_F(ClientWithBots, BothKingsFallingAtOnceIsADraw) {
   Enter(GameMode::Battle);
   Wait(26);
   for (Viza::Player* side : GetBattle().sides) side->Damage(3);
@@ -138,7 +138,7 @@ TEST_F(PlayedGame, BothKingsFallingAtOnceIsADraw) {
   EXPECT_EQ(data.GamePlayed(), 1) << "a draw should count as a game played";
 }
 
-class PlayedLeague : public PlayedGame {
+class PlayedLeague : public ClientWithBots {
  protected:
   /// Wins a duel while Otto is the next player in the league, and leaves the result screen.
   void WinBehindOtto(bool isOfToday) {
@@ -176,7 +176,7 @@ TEST_F(PlayedLeague, MovesTheWinnerPastTheNextPlayer) {
   SecondsUntil([&] { return world->GetStage().SceneName() == "MainScene"; });
 }
 
-TEST_F(PlayedGame, VoidDuelDoesNotChangeTheRanking) {
+TEST_F(ClientWithBots, VoidDuelDoesNotChangeTheRanking) {
   Enter(GameMode::Battle);
   Wait(3);
   GetBattle().Opponent.HP = 0;  // too early for a duel to count
@@ -200,7 +200,7 @@ TEST_F(PlayedGame, VoidDuelDoesNotChangeTheRanking) {
       << "the server should declare the battle void too";
 }
 
-TEST_F(PlayedGame, PartnersLeaveTheirResultForTheLobby) {
+TEST_F(ClientWithBots, PartnersLeaveTheirResultForTheLobby) {
   Enter(GameMode::Coop);
   Wait(12);  // a co-op game of less than ten seconds doesn't count
   GameScene::Instance()->Finish(&GetBattle().Player, false);
@@ -214,7 +214,7 @@ TEST_F(PlayedGame, PartnersLeaveTheirResultForTheLobby) {
   SecondsUntil([&] { return world->GetStage().SceneName() == "MainScene"; });
 }
 
-TEST_F(PlayedGame, SurrenderPromisesOnlyEarnedRewards) {
+TEST_F(ClientWithBots, SurrenderPromisesOnlyEarnedRewards) {
   for (const float seconds : {0.0f, 12.0f}) {
     Enter(GameMode::Dungeon, "D001");
     Wait(seconds);
@@ -231,7 +231,7 @@ TEST_F(PlayedGame, SurrenderPromisesOnlyEarnedRewards) {
   }
 }
 
-TEST_F(PlayedGame, DungeonSellsOnlyOneUpgradePerWave) {
+TEST_F(ClientWithBots, DungeonSellsOnlyOneUpgradePerWave) {
   Enter(GameMode::Dungeon, "D001");
   SecondsUntil([] { return GetBattle().GSM->Is(GameState::Wave); });
   Wait(1);

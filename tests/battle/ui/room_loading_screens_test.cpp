@@ -1,8 +1,8 @@
 #include "battle/loading/battle_loading_screen.h"
 #include "battle/loading/mirror_loading_screen.h"
+#include "fixtures/two_worlds.h"
 #include "player/session/current_game.h"
 #include "start/loader.h"
-#include "worlds/two_worlds.h"
 
 namespace Viza {
 namespace {

@@ -1,6 +1,6 @@
 #include "core/badges/ui_notification_manager.h"
 
-#include "worlds/one_world.h"
+#include "fixtures/one_world.h"
 
 namespace Viza {
 namespace {

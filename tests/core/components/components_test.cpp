@@ -2,20 +2,20 @@
 #include "core/components/adjust_camera.h"
 #include "core/components/conditional_aspect.h"
 #include "core/components/disable_button.h"
-#include "core/components/mechanical.h"
 #include "core/components/scroll_detector.h"
 #include "core/components/skill_data_container.h"
 #include "core/components/text_updater.h"
+#include "core/components/utility_components.h"
 #include "core/components/world_text.h"
 #include "core/images/picture_names.h"
 #include "core/objects/engine_extensions.h"
 #include "core/popups/toast_message.h"
 #include "engine/ui/input.h"
+#include "fixtures/one_world.h"
 #include "rules/global_common.h"
 #include "rules/rewards/emoticon_types.h"
 #include "texts/clans.h"
 #include "texts/failures.h"
-#include "worlds/one_world.h"
 
 namespace Viza {
 namespace {

@@ -1,6 +1,6 @@
 #include "core/components/fitting_in_parent_canvas.h"
 
-#include "worlds/one_world.h"
+#include "fixtures/one_world.h"
 
 namespace Viza {
 namespace {

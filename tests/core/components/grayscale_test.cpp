@@ -2,7 +2,7 @@
 
 #include "engine/draw/label.h"
 #include "engine/ui/button.h"
-#include "worlds/one_world.h"
+#include "fixtures/one_world.h"
 
 namespace Viza {
 namespace {

@@ -2,7 +2,7 @@
 
 #include "engine/device/screen.h"
 #include "engine/draw/snapshot.h"
-#include "worlds/one_scene.h"
+#include "fixtures/one_scene.h"
 
 namespace Viza {
 namespace {

@@ -1,6 +1,6 @@
 #include "core/components/tier_gauge.h"
 
-#include "worlds/one_world.h"
+#include "fixtures/one_world.h"
 
 namespace Viza {
 namespace {

@@ -4,9 +4,9 @@
 #include "engine/device/application.h"
 #include "engine/device/screen.h"
 #include "engine/device/web.h"
-#include "online/conversation.h"
+#include "fixtures/one_world.h"
+#include "online/protocol_version.h"
 #include "rules/global_common.h"
-#include "worlds/one_world.h"
 
 namespace Viza {
 
@@ -15,7 +15,7 @@ class VersionCheckerTest : public OneWorld {
   using State = StartCheck::State;
 
   VersionCheckerTest() {
-    AnswerWebRequests(GlobalCommon::s3Endpoint, [this](const WebRequest& request, const WebReplier& reply) {
+    AddWebHandler(GlobalCommon::s3Endpoint, [this](const WebRequest& request, const WebReplier& reply) {
       asked = request.address.substr(GlobalCommon::s3Endpoint->size());
       ++requests;
       reply(status, document);
@@ -56,7 +56,7 @@ class VersionCheckerTest : public OneWorld {
             shown += title;
             closed = onClosed;
           },
-      .tellOffline =
+      .showOfflineMessage =
           [this](auto onClosed) {
             shown += "offline";
             closed = onClosed;
@@ -89,9 +89,9 @@ TEST_F(VersionCheckerTest, ReportsAnOutdatedServerOrClient) {
   const std::string update = "New Update market://details?id=example.towerquorin";
   document = "9999.0.0\n9999.0.0\n";  // as sent by old servers, which don't add their protocol version
   EXPECT_EQ(Check("1.3.0", true), "Server Out of Date");
-  document = RefuseVersion(kConversation - 1);
+  document = WriteVersionRefusal(kProtocolVersion - 1);
   EXPECT_EQ(Check("1.3.0", false), "Server Out of Date");
-  document = RefuseVersion(kConversation + 1);
+  document = WriteVersionRefusal(kProtocolVersion + 1);
   EXPECT_EQ(Check("1.3.0", true), update);
 }
 

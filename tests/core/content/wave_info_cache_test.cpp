@@ -4,11 +4,11 @@
 
 #include "engine/device/web.h"
 #include "engine/json.h"
+#include "fixtures/one_world.h"
+#include "fixtures/temporary_folder.h"
 #include "rules/global_common.h"
 #include "rules/title_data.h"
 #include "rules/waves/dungeon_wave_info.h"
-#include "worlds/one_world.h"
-#include "worlds/temporary_folder.h"
 
 namespace Viza {
 
@@ -22,7 +22,7 @@ class WaveInfoCacheTest : public OneWorld {
     files["D001"] = DungeonWaveInfo::Default().ToJson();
   }
   void Serve() {
-    AnswerWebRequests(GlobalCommon::s3Endpoint, [this](const WebRequest& request, const WebReplier& reply) {
+    AddWebHandler(GlobalCommon::s3Endpoint, [this](const WebRequest& request, const WebReplier& reply) {
       const std::string start = *GlobalCommon::s3Endpoint + "/waveInfo/wave_info_";
       const std::string name =
           request.address.substr(start.size(), request.address.size() - start.size() - 5);

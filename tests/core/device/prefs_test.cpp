@@ -1,8 +1,8 @@
 #include "core/device/prefs.h"
 
 #include "core/device/signed_in_player.h"
+#include "fixtures/one_world.h"
 #include "rules/time_helper.h"
-#include "worlds/one_world.h"
 
 namespace Viza {
 namespace {
@@ -58,12 +58,12 @@ TEST_F(PrefsRecords, CountsBelongToOneAccount) {
   Preferences::SetInt("EquipNormalTower", 3);
   Prefs::CachedPlayer::Cache("Ann", "", "", 0, 0, 0, 0);
   signedInPlayFabId = std::string("Bob");
-  PrefsHelper::TakeOverOldCounts();
+  PrefsHelper::MigrateOldValues();
   EXPECT_EQ(Prefs::EquipNormalTower, 0);
   Prefs::EquipNormalTower = 1;
   signedInPlayFabId = std::string("Ann");
   EXPECT_EQ(Prefs::EquipNormalTower, 3);
-  PrefsHelper::TakeOverOldCounts();
+  PrefsHelper::MigrateOldValues();
   EXPECT_EQ(Prefs::EquipNormalTower, 3);
 }
 

@@ -6,8 +6,8 @@
 #include "engine/device/data_files.h"
 #include "engine/device/web.h"
 #include "engine/device/whole_file.h"
+#include "fixtures/one_world.h"
 #include "rules/global_common.h"
-#include "worlds/one_world.h"
 
 namespace Viza {
 namespace {
@@ -18,7 +18,7 @@ class CloudSprites : public OneWorld {
  protected:
   CloudSprites() {
     GlobalCommon::s3Endpoint = "http://content";
-    AnswerWebRequests("http://content/images", [this](const WebRequest& request, WebReplier reply) {
+    AddWebHandler("http://content/images", [this](const WebRequest& request, WebReplier reply) {
       const std::string name = request.address.substr(sizeof "http://content/images/" - 1);
       asked += name + " ";
       const auto found = files.find(name);

@@ -2,7 +2,7 @@
 #include "core/loading/loading_screen.h"
 #include "core/loading/progress_loading_screen.h"
 #include "core/loading/transition.h"
-#include "worlds/one_scene.h"
+#include "fixtures/one_scene.h"
 
 namespace Viza {
 namespace {

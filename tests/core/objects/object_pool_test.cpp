@@ -1,7 +1,7 @@
 #include "core/objects/object_pool.h"
 
 #include "core/objects/object_pools.h"
-#include "worlds/one_world.h"
+#include "fixtures/one_world.h"
 
 namespace Viza {
 namespace {

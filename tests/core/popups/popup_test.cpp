@@ -10,12 +10,12 @@
 #include "engine/ui/input.h"
 #include "engine/ui/selection.h"
 #include "engine/ui/text_field.h"
+#include "fixtures/one_scene.h"
 #include "popups/clans/create_clan_popup.h"
 #include "popups/progression/chest_result_popup.h"
 #include "popups/progression/single_unboxing_popup.h"
 #include "rules/towers/viza_type.h"
 #include "widgets/cards/result_card.h"
-#include "worlds/one_scene.h"
 
 namespace Viza {
 namespace {

@@ -3,7 +3,7 @@
 #include "core/scenes/scene_cache.h"
 #include "core/scenes/scene_event_bus.h"
 #include "core/scenes/scene_scheduler.h"
-#include "worlds/one_scene.h"
+#include "fixtures/one_scene.h"
 
 namespace Viza {
 namespace {

@@ -6,7 +6,7 @@
 #include "core/sound/background_music.h"
 #include "core/sound/play_sound.h"
 #include "engine/device/preferences.h"
-#include "worlds/one_world.h"
+#include "fixtures/one_world.h"
 
 namespace Viza {
 
@@ -147,7 +147,7 @@ class GreetingTest : public RealSoundsTest {
     sound = &greeting;
     greeting.clip.name = "Home";
     greeting.Play();
-    music().LetRingOut(greeting);
+    music().KeepPlayingUntilEnd(greeting);
     Destroy(World::Current().GetStage().ActiveScene().Find("Title"));
     music().PlayMusic("Main");
   }

@@ -2,8 +2,8 @@
 
 #include "engine/device/screen.h"
 #include "engine/device/zoned_time.h"
-#include "worlds/one_world.h"
-#include "worlds/temporary_folder.h"
+#include "fixtures/one_world.h"
+#include "fixtures/temporary_folder.h"
 
 namespace Engine {
 namespace {

@@ -4,8 +4,8 @@
 #include "engine/device/data_files.h"
 #include "engine/device/preferences.h"
 #include "engine/device/protected_storage.h"
-#include "worlds/one_world.h"
-#include "worlds/temporary_folder.h"
+#include "fixtures/one_world.h"
+#include "fixtures/temporary_folder.h"
 
 namespace Engine {
 namespace {
@@ -95,7 +95,7 @@ TEST(Preferences, DoNotOverwriteAnUnreadableFile) {
   const uid_t user = geteuid();
   const bool wasRoot = seteuid(kNobody) == 0;
   InWorld(folder.path, [&](World&) {
-    EXPECT_EQ(DataFiles::Locked(), file);
+    EXPECT_EQ(DataFiles::UnreadablePath(), file);
     Preferences::SetInt("a", 2);
     Preferences::Save();
   });

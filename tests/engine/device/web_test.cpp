@@ -14,7 +14,7 @@
 #include <thread>
 
 #include "engine/component.h"
-#include "worlds/one_world.h"
+#include "fixtures/one_world.h"
 
 /// A slow name server for "slow.test". It replies when the test allows it, or after five seconds.
 static struct {
@@ -188,7 +188,7 @@ TEST_F(Web, PostsFormsAndTexts) {
 TEST_F(Web, AnswersRequestsWithinTheProcess) {
   std::vector<std::string> asked;
   WebReplier later;
-  AnswerWebRequests("http://services", [&](const WebRequest& request, WebReplier reply) {
+  AddWebHandler("http://services", [&](const WebRequest& request, WebReplier reply) {
     asked.push_back(request.address);
     if (request.address.ends_with("/later"))
       later = std::move(reply);
@@ -233,8 +233,8 @@ struct Asker : Component {
 TEST_F(Web, RoutinesAndCallbacksReceiveReplies) {
   int replies = 0;
   std::vector<WebReplier> waiting;
-  AnswerWebRequests("http://services",
-                    [&](const WebRequest&, WebReplier reply) { waiting.push_back(std::move(reply)); });
+  AddWebHandler("http://services",
+                [&](const WebRequest&, WebReplier reply) { waiting.push_back(std::move(reply)); });
   Asker& asker = NewObject("asker").Add<Asker>();
   asker.Start(asker.Ask("http://services/a"));
   SendAndForget(WebRequest::Get("http://services/b"), [&](const WebReply& reply) {
@@ -255,10 +255,10 @@ TEST_F(Web, CompletesPendingRequestsAtExit) {
   std::string heard;
   SendAndForget(WebRequest::PostText(server.Address("/echo"), "last words", "text/plain"),
                 [&](const WebReply& reply) { heard = reply.bytes; });
-  FinishForgotten(10);
+  WaitForSentRequests(10);
   EXPECT_EQ(heard, "text/plain||last words");
   SendAndForget(WebRequest::Get(server.Address("/slow")));
-  FinishForgotten(0.01f);  // must return although the server hasn't replied
+  WaitForSentRequests(0.01f);  // must return although the server hasn't replied
 }
 
 TEST_F(Web, DroppingACallEndsIt) {

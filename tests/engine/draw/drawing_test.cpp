@@ -7,16 +7,16 @@
 #include "engine/draw/camera.h"
 #include "engine/draw/canvas.h"
 #include "engine/draw/canvas_group.h"
-#include "engine/draw/card_sheet.h"
 #include "engine/draw/clip_area.h"
+#include "engine/draw/gpu_render_target.h"
 #include "engine/draw/image.h"
 #include "engine/draw/label.h"
 #include "engine/draw/painter.h"
 #include "engine/draw/picture.h"
-#include "engine/draw/pixel_sheet.h"
 #include "engine/draw/snapshot.h"
+#include "engine/draw/software_render_target.h"
 #include "engine/draw/sprite_renderer.h"
-#include "worlds/one_world.h"
+#include "fixtures/one_world.h"
 
 namespace Engine {
 namespace {
@@ -137,7 +137,7 @@ TEST_F(Drawing, GroupsFadeWithoutPremultipliedBlending) {
   SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormat(0, 108, 192, 32, SDL_PIXELFORMAT_ARGB8888);
   SDL_Renderer* renderer = SDL_CreateSoftwareRenderer(surface);
   {
-    CardSheet sheet(renderer);
+    GpuRenderTarget sheet(renderer);
     Painter painter(sheet);
     painter.BeginFrame(kBlack);
     DrawWorld(painter);
@@ -271,10 +271,10 @@ TEST_F(Drawing, PartialRepaintsMatchFullRepaints) {
   clock.fillMethod = FillMethod::Clockwise;
   SceneObject& wanderer = AddImage(canvas, kRed.WithAlpha(0.7f)).Object();
 
-  PixelSheet sheet({108, 192});
+  SoftwareRenderTarget sheet({108, 192});
   Painter painter(sheet);
   const auto draw = [&] {
-    painter.BeginFrame(kNight);
+    painter.BeginFrame(kBackgroundColour);
     DrawWorld(painter);
     return sheet.Pixels().pixels;
   };
@@ -293,16 +293,16 @@ TEST_F(Drawing, PartialRepaintsMatchFullRepaints) {
   }
 }
 
-struct CountingSheet : PixelSheet {
-  using PixelSheet::PixelSheet;
+struct CountingSheet : SoftwareRenderTarget {
+  using SoftwareRenderTarget::SoftwareRenderTarget;
   std::unique_ptr<Texture> Stretch(const Texture& texture, const SlicedSize& from,
                                    const SlicedSize& to) override {
     ++copies;
-    return PixelSheet::Stretch(texture, from, to);
+    return SoftwareRenderTarget::Stretch(texture, from, to);
   }
   std::unique_ptr<Texture> Turn(const Texture& texture, float degrees) override {
     ++copies;
-    return PixelSheet::Turn(texture, degrees);
+    return SoftwareRenderTarget::Turn(texture, degrees);
   }
   int copies = 0;
 };
@@ -319,7 +319,7 @@ TEST_F(Drawing, CachesLargePicturesOnlyWhenTheyAreStill) {
     for (int frame = 0; frame < frames; ++frame) {
       rays.Object().rotation += turn;
       if (turn != 0) rays.Object().SetSize(Vec2{700, 700} + Vec2{10, 10} * static_cast<float>(frame % 20));
-      painter.BeginFrame(kNight);
+      painter.BeginFrame(kBackgroundColour);
       DrawWorld(painter);
     }
   };
@@ -340,7 +340,7 @@ TEST_F(Drawing, CreatesFewCopiesOfMovingPanels) {
   for (int frame = 1; frame <= 50; ++frame) {
     panel.Object().rotation = static_cast<float>(frame);
     panel.Object().scale = Vec2{1, 1} * (static_cast<float>(frame) / 50);
-    painter.BeginFrame(kNight);
+    painter.BeginFrame(kBackgroundColour);
     DrawWorld(painter);
   }
   EXPECT_LT(sheet.copies, 10);

@@ -2,7 +2,7 @@
 
 #include "engine/draw/rich_text.h"
 #include "engine/draw/text_layout.h"
-#include "worlds/one_world.h"
+#include "fixtures/one_world.h"
 
 namespace Engine {
 namespace {

@@ -7,7 +7,7 @@
 #include "engine/device/screen.h"
 #include "engine/draw/camera.h"
 #include "engine/ui/input.h"
-#include "worlds/one_world.h"
+#include "fixtures/one_world.h"
 
 namespace Engine {
 namespace {

@@ -1,7 +1,7 @@
 #include "engine/motion/animator.h"
 
 #include "engine/draw/image.h"
-#include "worlds/one_world.h"
+#include "fixtures/one_world.h"
 
 namespace Engine {
 

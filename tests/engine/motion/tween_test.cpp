@@ -1,7 +1,7 @@
 #include "engine/motion/tween.h"
 
 #include "engine/ui/slider.h"
-#include "worlds/one_world.h"
+#include "fixtures/one_world.h"
 
 namespace Engine {
 namespace {

@@ -8,7 +8,7 @@
 #include <span>
 
 #include "engine/sound/speaker.h"
-#include "worlds/one_world.h"
+#include "fixtures/one_world.h"
 
 namespace Engine {
 
@@ -166,7 +166,7 @@ TEST_F(SpeakerTest, MusicResumesItsPositionAfterALongPause) {
   Speaker& speaker = *Speaker::Current();
   const auto pause = [&](auto meanwhile) {
     speaker.SetPaused(true);
-    speaker.Rest();
+    speaker.ReleaseDevice();
     EXPECT_FALSE(Mix_QuerySpec(nullptr, nullptr, nullptr)) << "the device should be closed during the pause";
     meanwhile();
     speaker.SetPaused(false);

@@ -2,12 +2,12 @@
 
 #include "engine/draw/camera.h"
 #include "engine/draw/snapshot.h"
-#include "engine/letters.h"
+#include "engine/string_utils.h"
 #include "engine/ui/input.h"
 #include "engine/ui/slider.h"
 #include "engine/ui/text_field.h"
 #include "engine/ui/toggle.h"
-#include "worlds/one_world.h"
+#include "fixtures/one_world.h"
 
 namespace Engine {
 namespace {

@@ -6,7 +6,7 @@
 #include "engine/ui/button.h"
 #include "engine/ui/input.h"
 #include "engine/ui/text_field.h"
-#include "worlds/one_world.h"
+#include "fixtures/one_world.h"
 
 namespace Engine {
 namespace {
@@ -26,7 +26,7 @@ TEST_F(InputEvents, ConvertPositionsAndIgnoreEmulatedClicks) {
   EXPECT_EQ(input.mouse, (Vec2{10, 100}));
   event.type = SDL_MOUSEBUTTONUP;
   ReadEvent(event, input);
-  input.Forget();
+  input.ClearEvents();
 
   event = {};
   event.type = SDL_FINGERDOWN;
@@ -48,7 +48,7 @@ TEST_F(InputEvents, NoticeAReleaseOverAnotherWindow) {
   const Vec2 button{10, 100}, outside{-300, 100};
   Input input;
   const auto next = [&](bool isHeld, Vec2 at, bool isOurs) {
-    input.Forget();
+    input.ClearEvents();
     input.CheckMouse(isHeld, at, isOurs);  // the mouse button's state changes without an SDL event
   };
   input.MouseDown(button);
@@ -201,7 +201,7 @@ TEST_F(TypedEvents, IgnoreEventsOfAnEarlierField) {
   field->SetText("안녕");
   field->SelectAll();
   Text("녕");
-  ServeKeyboard();
+  UpdateTextInput();
   Frames();
   EXPECT_EQ(field->Text(), "안녕");
 }

@@ -1,6 +1,6 @@
 #include "engine/ui/layout.h"
 
-#include "worlds/one_world.h"
+#include "fixtures/one_world.h"
 
 namespace Engine {
 namespace {

@@ -7,7 +7,7 @@
 #include "engine/ui/button.h"
 #include "engine/ui/input.h"
 #include "engine/ui/touch_area.h"
-#include "worlds/one_world.h"
+#include "fixtures/one_world.h"
 
 namespace Engine {
 
@@ -246,7 +246,7 @@ TEST_F(Inputs, WithoutMultiTouchOnlyTheFirstFingerExists) {
   }
   input = {};
   for (const int finger : {10, 20}) input.FingerDown(finger, {});
-  input.Forget();
+  input.ClearEvents();
   input.FingerUp(10);
   input.FingerDown(30, {});
   EXPECT_EQ(input.touches.front().finger, 30) << "the new finger should take the free index";

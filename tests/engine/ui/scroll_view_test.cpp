@@ -2,7 +2,7 @@
 
 #include "engine/ui/button.h"
 #include "engine/ui/recycling_list.h"
-#include "worlds/one_world.h"
+#include "fixtures/one_world.h"
 
 namespace Engine {
 namespace {

@@ -1,8 +1,9 @@
 #include "lobby/battle/battle_panel.h"
 
-#include "core/components/refusal.h"
+#include "core/components/disabled_button_feedback.h"
 #include "core/scenes/bridge.h"
 #include "engine/ui/button.h"
+#include "fixtures/in_the_lobby.h"
 #include "lobby/battle/battle_button.h"
 #include "lobby/counters/flying_unit.h"
 #include "lobby/frame/main_scene.h"
@@ -11,7 +12,7 @@
 #include "player/badges/sealed_contents_manager.h"
 #include "player/changes/player_cache.h"
 #include "player/changes/player_data_manager.h"
-#include "player/lobby/leaderboard_questions.h"
+#include "player/lobby/leaderboard_requests.h"
 #include "player/player_data.h"
 #include "player/session/auth_manager.h"
 #include "popups/trophies/trophy_reward_button.h"
@@ -21,7 +22,6 @@
 #include "rules/time_helper.h"
 #include "texts/ranking.h"
 #include "texts/text_formats.h"
-#include "worlds/in_the_lobby.h"
 
 namespace Viza {
 namespace {
@@ -93,7 +93,7 @@ TEST_F(BattlePage, LeadsToTheCardChestWithEnoughTickets) {
   OpenEverything();
   Wait(0.1f);
   const SceneObject& chest =
-      MainScene::Instance()->GetPanel<BattlePanel>()->Object().GetBelow<Refusal>()->Object();
+      MainScene::Instance()->GetPanel<BattlePanel>()->Object().GetBelow<DisabledButtonFeedback>()->Object();
   player.ticket.CoopReward = 29;
   Wait(0.1f);
   Tap(chest);
@@ -150,7 +150,7 @@ TEST_F(BattlePage, UpdatesTheRankWhenThePlayerIsOvertaken) {
   auto& bubble = *MainScene::Instance()->GetPanel<BattlePanel>()->Object().GetBelow<LeaderboardBubble>(true);
   const auto receive = [](int position) {
     const LeaderboardPlayer own{.position = position, .point = 1};
-    LeaderboardQuestions::BattleArenaDataReceived->Raise({.Players = {own}, .Player = own});
+    LeaderboardRequests::BattleArenaDataReceived->Raise({.Players = {own}, .Player = own});
   };
   bubble.Close();
   receive(0);

@@ -5,6 +5,8 @@
 #include "engine/device/web.h"
 #include "engine/draw/label.h"
 #include "engine/format.h"
+#include "fixtures/in_the_lobby.h"
+#include "fixtures/signed_in_player.h"
 #include "lobby/clan/clan_view.h"
 #include "lobby/frame/main_scene.h"
 #include "player/player_progress.h"
@@ -12,8 +14,6 @@
 #include "rules/global_common.h"
 #include "rules/quests/quest_kinds.h"
 #include "texts/clans.h"
-#include "worlds/in_the_lobby.h"
-#include "worlds/signed_in_player.h"
 
 namespace Viza {
 namespace {
@@ -37,8 +37,8 @@ bool IsToldToWait(const SceneObject& shown) {
 
 TEST_F(SignedInPlayer, ListsEachClanOnceHoweverOftenTheListIsPulled) {
   std::vector<WebReplier> asked;
-  AnswerWebRequests(*GlobalCommon::roomServerEndpoint + "/clan",
-                    [&](const WebRequest&, const WebReplier& reply) { asked.push_back(reply); });
+  AddWebHandler(*GlobalCommon::roomServerEndpoint + "/clan",
+                [&](const WebRequest&, const WebReplier& reply) { asked.push_back(reply); });
   SceneObject& shown = Instantiate("lobby/ClanList", &NewObject("Canvas"));
   Frames(2);
   shown.Get<ClanList>()->Populate();
@@ -72,7 +72,7 @@ TEST_F(SignedInPlayer, ListsEachClanOnceHoweverOftenTheListIsPulled) {
 TEST_F(SignedInPlayer, LoadsMoreClansAfterASearchWithoutDuplicates) {
   const std::string found = R"({"success": true, "data": {"Data": [{"Id": "C25", "Name": "Wolves"}]}})";
   int asked = 0;
-  AnswerWebRequests(
+  AddWebHandler(
       *GlobalCommon::roomServerEndpoint + "/clan", [&](const WebRequest& request, const WebReplier& reply) {
         ++asked;
         const auto has = [&](std::string_view text) { return request.body->find(text) != std::string::npos; };
@@ -155,8 +155,8 @@ TEST_F(InTheLobby, LoadingTheClansDoesNotBlockTheLobby) {
   Wait(1);
   std::vector<WebReplier> asked;
   *GlobalCommon::roomServerEndpoint = "http://slow";
-  AnswerWebRequests("http://slow/clan",
-                    [&](const WebRequest&, const WebReplier& reply) { asked.push_back(reply); });
+  AddWebHandler("http://slow/clan",
+                [&](const WebRequest&, const WebReplier& reply) { asked.push_back(reply); });
   MainScene::Instance()->GoToClan();
   Wait(0.5f);
   EXPECT_EQ(Front(), "") << "the request must not block the lobby";

@@ -1,6 +1,7 @@
 #include "core/images/cloud_sprite_cache.h"
 #include "engine/device/whole_file.h"
 #include "engine/draw/image.h"
+#include "fixtures/in_the_lobby.h"
 #include "lobby/chat/chat_message_scroll_list.h"
 #include "lobby/clan/clan_emoticon_selector.h"
 #include "lobby/clan/clan_list.h"
@@ -20,7 +21,6 @@
 #include "rules/quests/quest_kinds.h"
 #include "rules/rewards/reward_type.h"
 #include "rules/title_data.h"
-#include "worlds/in_the_lobby.h"
 
 namespace Viza {
 namespace {
@@ -129,7 +129,7 @@ TEST_F(ClanPage, LoadsOlderMessagesWhenScrolledUp) {
     list.ScrollTo(0);
   };
   scrollUp();
-  AnswerWebRequests("http://silence", [](const WebRequest&, const WebReplier&) {});
+  AddWebHandler("http://silence", [](const WebRequest&, const WebReplier&) {});
   const std::string services = std::exchange(*GlobalCommon::roomServerEndpoint, "http://silence");
   Wait(1);
   EXPECT_EQ(list.Data.Count(), 30) << "the server doesn't reply, so the older page can't appear";
@@ -150,7 +150,7 @@ TEST_F(ClanPage, KeepsLongWordsInTheirBubble) {
 
 TEST_F(ClanPage, ShowsTheSeasonBannerForAPassPurchase) {
   const std::string png = *ReadWholeFile(ASSETS_BUILT "/pictures/remote/season_banner.png");
-  AnswerWebRequests("http://pictures", [&](const WebRequest&, const WebReplier& reply) { reply(200, png); });
+  AddWebHandler("http://pictures", [&](const WebRequest&, const WebReplier& reply) { reply(200, png); });
   GlobalCommon::s3Endpoint = "http://pictures";
   ChatManager::instance()->SendPurchasedPassQuorinMessage();
   Wait(1);

@@ -1,5 +1,6 @@
 #include "core/popups/toast_message.h"
 #include "engine/format.h"
+#include "fixtures/two_lobbies.h"
 #include "lobby/chat/chat_message_scroll_list.h"
 #include "lobby/clan/clan_list.h"
 #include "lobby/clan/guild_panel.h"
@@ -9,7 +10,6 @@
 #include "popups/clans/clan_manage_user_list.h"
 #include "popups/clans/clan_manage_users_popup.h"
 #include "texts/clans.h"
-#include "worlds/two_lobbies.h"
 
 namespace Viza {
 namespace {
@@ -20,7 +20,7 @@ class Meanwhile : public TwoLobbies {
   SharedClan Found(std::string type) {
     In(a, [&] {
       Run(ClanComponent::Create(
-          {.type = std::move(type), .name = "Night Watch"}, [] {}, NothingFailed));
+          {.type = std::move(type), .name = "Night Watch"}, [] {}, FailOnError));
     });
     Wait(1);
     return In(a, [] { return *ClanComponent::Data; });
@@ -43,14 +43,14 @@ TEST_F(Meanwhile, ANewMemberIsAnnouncedOnce) {
     const int before = In(a, Lines);
     In(b, [&] {
       Run(ClanComponent::Join(
-          clan->Key, clan->Name, [] {}, NothingFailed));
+          clan->Key, clan->Name, [] {}, FailOnError));
     });
     for (int i = 0; i < frames; ++i) Turn();
     In(b, [] { ClanComponent::Load(); });
     Wait(3);
     EXPECT_EQ(In(a, Lines), before + 1) << frames;
     EXPECT_EQ(In(a, [] { return (*ClanComponent::Data)->Members.Size(); }), 2u) << frames;
-    In(b, [] { Run(ClanComponent::Leave([] {}, NothingFailed)); });
+    In(b, [] { Run(ClanComponent::Leave([] {}, FailOnError)); });
     Wait(3);
   }
 }
@@ -69,7 +69,7 @@ TEST_F(Meanwhile, MemberDetailsAreUpdatedWithoutARestart) {
     In(a, [&] {
       AccountClient::Instance().SetTransport([&](ServiceRequest request, const auto& done) {
         asked += request.body.find("getClanMembers") != std::string::npos;
-        services.Ask(std::move(request), done);
+        services.QueueRequest(std::move(request), done);
       });
       MainScene::Instance()->OpenPopup<ClanInformationPopup>(
           [](ClanInformationPopup& popup) { popup.Bind(ClanComponent::Data); });
@@ -94,10 +94,10 @@ TEST_F(Meanwhile, ANewMemberIsAnnouncedAfterAReconnect) {
   const int before = In(a, Lines);
   In(b, [&] {
     AccountClient::Instance().SetTransport([&](ServiceRequest request, const auto& done) {
-      services.Ask(std::move(request), [done](const ServiceReply&) { done({}); });
+      services.QueueRequest(std::move(request), [done](const ServiceReply&) { done({}); });
     });
     Run(ClanComponent::Join(
-        clan->Key, clan->Name, [] {}, NothingFailed));
+        clan->Key, clan->Name, [] {}, FailOnError));
   });
   Wait(1);
   services.Connect(b);
@@ -128,7 +128,7 @@ TEST_F(Meanwhile, ADeletedClanIsReportedAndRemovedFromTheList) {
   const SharedClan clan = Found("Public");
   In(b, [] { MainScene::Instance()->GoToClan(); });
   Wait(1);
-  In(a, [] { Run(ClanComponent::Delete([] {}, NothingFailed)); });
+  In(a, [] { Run(ClanComponent::Delete([] {}, FailOnError)); });
   Wait(1);
   In(b, [&] { OpenClan(clan->Key, clan->Name); });
   Wait(1);
@@ -156,7 +156,7 @@ TEST_F(Meanwhile, JoinBecomesApplyWhenTheClanTypeChanges) {
     change.type = "PublicApply";
     change.groupKey = clan->Key;
     Run(ClanComponent::Edit(
-        change, [] {}, NothingFailed));
+        change, [] {}, FailOnError));
   });
   Wait(1);
   const auto offers = [](std::string_view caption) {
@@ -179,7 +179,7 @@ TEST_F(Meanwhile, AnApplicantWithAnotherClanIsRemoved) {
   const SharedClan clan = Found("PublicApply");
   In(b, [&] {
     Run(ClanComponent::Apply(
-        std::make_shared<ClanData>(clan->Key, clan->Name), [] {}, NothingFailed));
+        std::make_shared<ClanData>(clan->Key, clan->Name), [] {}, FailOnError));
   });
   Wait(1);
   In(a, [&] {
@@ -189,7 +189,7 @@ TEST_F(Meanwhile, AnApplicantWithAnotherClanIsRemoved) {
   Wait(1);
   In(b, [] {
     Run(ClanComponent::Create(
-        {.name = "Other"}, [] {}, NothingFailed));
+        {.name = "Other"}, [] {}, FailOnError));
   });
   Wait(1);
   const auto list = [] { return Front().Object().GetBelow<ClanManageUserScrollList>(); };

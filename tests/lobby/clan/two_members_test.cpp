@@ -2,6 +2,7 @@
 #include "core/popups/toast_message.h"
 #include "engine/ui/button.h"
 #include "engine/ui/text_field.h"
+#include "fixtures/two_lobbies.h"
 #include "lobby/chat/chat_message_scroll_list.h"
 #include "lobby/clan/clan_main.h"
 #include "lobby/clan/clan_room.h"
@@ -13,7 +14,6 @@
 #include "records/player_keys.h"
 #include "rules/time_helper.h"
 #include "rules/title_data.h"
-#include "worlds/two_lobbies.h"
 
 namespace Viza {
 namespace {
@@ -350,13 +350,13 @@ TEST_F(TwoMembers, FindTheirClanPageAfterBeingAccepted) {
     args.type = "PublicApply";
     args.groupKey = clan->Key;
     Run(ClanComponent::Edit(
-        args, [] {}, NothingFailed));
+        args, [] {}, FailOnError));
   });
-  In(b, [] { Run(ClanComponent::Leave([] {}, NothingFailed)); });
+  In(b, [] { Run(ClanComponent::Leave([] {}, FailOnError)); });
   Wait(1);
   In(b, [&] {
     Run(ClanComponent::Apply(
-        std::make_shared<ClanData>(clan->Key, clan->Name), [] {}, NothingFailed));
+        std::make_shared<ClanData>(clan->Key, clan->Name), [] {}, FailOnError));
     MainScene::Instance()->GoToInventory();
   });
   Wait(1);
@@ -364,7 +364,7 @@ TEST_F(TwoMembers, FindTheirClanPageAfterBeingAccepted) {
     ClanApplicationUser user;
     user.Entity = guest.Entity;
     Run(ClanComponent::Accept(
-        user, [] {}, NothingFailed));
+        user, [] {}, FailOnError));
   });
   Wait(1);
   In(b, [] { MainScene::Instance()->GoToClan(); });
@@ -397,7 +397,7 @@ TEST_F(TwoMembers, CancelTheirInvitationWhenLeavingTheClan) {
   In(b, [] { Find<ClanMain>().PlayInClan(GameMode::Battle); });
   Wait(2);
   EXPECT_EQ(invitations(), 1);
-  In(b, [] { Run(ClanComponent::Leave([] {}, NothingFailed)); });
+  In(b, [] { Run(ClanComponent::Leave([] {}, FailOnError)); });
   Wait(1);
   EXPECT_EQ(invitations(), 0);
   EXPECT_FALSE(In(b, [] { return Find<ClanMain>().Object().ActiveInScene(); }));
@@ -405,32 +405,32 @@ TEST_F(TwoMembers, CancelTheirInvitationWhenLeavingTheClan) {
 
 TEST_F(TwoMembers, UpdateTheOpenClanPageWhenAcceptedAndWhenTheClanIsDeleted) {
   const SharedClan clan = In(a, [] { return *ClanComponent::Data; });
-  In(b, [] { Run(ClanComponent::Leave([] {}, NothingFailed)); });
+  In(b, [] { Run(ClanComponent::Leave([] {}, FailOnError)); });
   In(a, [&] {
     EditClanArgs args;
     args.type = NameOf(ClanTypes::PublicApply);
     args.groupKey = clan->Key;
     Run(ClanComponent::Edit(
-        args, [] {}, NothingFailed));
+        args, [] {}, FailOnError));
   });
   Wait(1);
   In(b, [&] {
     Run(ClanComponent::Apply(
-        clan, [] {}, NothingFailed));
+        clan, [] {}, FailOnError));
   });
   Wait(1);
   In(a, [] {
     const auto accept = [](const std::vector<ClanApplicationUser>& users) {
       ASSERT_EQ(users.size(), 1);
       Run(ClanComponent::Accept(
-          users.front(), [] {}, NothingFailed));
+          users.front(), [] {}, FailOnError));
     };
-    Run(ClanComponent::GetApplications(accept, NothingFailed));
+    Run(ClanComponent::GetApplications(accept, FailOnError));
   });
   Wait(12);
   EXPECT_TRUE(In(b, [] { return Find<ClanMain>().Object().ActiveInScene(); }));
 
-  In(a, [] { Run(ClanComponent::Delete([] {}, NothingFailed)); });
+  In(a, [] { Run(ClanComponent::Delete([] {}, FailOnError)); });
   Wait(1);
   In(b, [] {
     EXPECT_EQ(ToastMessage::instance()->Object().GetBelow<Label>(true)->text.Shown(),

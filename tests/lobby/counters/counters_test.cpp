@@ -1,12 +1,12 @@
 #include "core/popups/alert_popup.h"
 #include "engine/draw/canvas_group.h"
+#include "fixtures/in_the_lobby.h"
 #include "lobby/counters/flying_unit.h"
 #include "lobby/counters/top_bar.h"
 #include "player/changes/player_cache.h"
 #include "player/changes/player_data_manager.h"
 #include "player/player_data.h"
 #include "popups/trophies/trophy_road_popup.h"
-#include "worlds/in_the_lobby.h"
 
 namespace Viza {
 namespace {

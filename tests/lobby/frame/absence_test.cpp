@@ -1,11 +1,11 @@
 #include "bots/bots.h"
+#include "fixtures/two_lobbies.h"
 #include "lobby/frame/main_scene.h"
 #include "online/rooms/room_client.h"
 #include "player/session/online_manager.h"
 #include "records/inbox.h"
 #include "rules/global_common.h"
 #include "rules/rewards/reward_type.h"
-#include "worlds/two_lobbies.h"
 
 namespace Viza {
 namespace {
@@ -74,7 +74,7 @@ TEST_F(Absence, DoesNotEndASearch) {
 /// bot.
 TEST_F(Absence, StillLeadsIntoABattleAgainstABot) {
   const Bots bots{services, 2, NoErrors()};
-  InA([] { GlobalCommon::answersItself = true; });
+  InA([] { GlobalCommon::hasEmbeddedServer = true; });
   const auto scene = [&] { return a.GetStage().SceneName(); };
   for (const auto& [at, seconds] : {std::pair(0.2f, 25), {1.5f, 25}, {2.6f, 12}}) {
     InA([] { MainScene::Instance()->PlayBattle(); });

@@ -4,8 +4,8 @@
 
 #include "core/app_service.h"
 #include "core/badges/ui_notification_manager.h"
-#include "core/kits/web_view_helper.h"
 #include "core/loading/progress_loading_screen.h"
+#include "core/platform/web_view_helper.h"
 #include "core/popups/alert_popup.h"
 #include "core/popups/toast_message.h"
 #include "core/popups/yes_no_popup.h"
@@ -14,6 +14,8 @@
 #include "engine/device/screen.h"
 #include "engine/draw/label.h"
 #include "engine/format.h"
+#include "fixtures/games_to_open.h"
+#include "fixtures/in_the_lobby.h"
 #include "lobby/battle/battle_panel.h"
 #include "lobby/clan/guild_panel.h"
 #include "lobby/deck/deck_panel.h"
@@ -21,7 +23,7 @@
 #include "lobby/frame/menu_box.h"
 #include "lobby/frame/navi_bar.h"
 #include "online/accounts/account_client.h"
-#include "online/kits/push_service.h"
+#include "online/platform/push_service.h"
 #include "online/rooms/room_client.h"
 #include "player/backend/play_fab_communicator.h"
 #include "player/badges/sealed_contents_manager.h"
@@ -48,8 +50,6 @@
 #include "texts/modes.h"
 #include "texts/session.h"
 #include "widgets/common_tooltip.h"
-#include "worlds/games_to_open.h"
-#include "worlds/in_the_lobby.h"
 
 namespace Viza {
 namespace {
@@ -67,7 +67,7 @@ class Lobby : public InTheLobby {
 };
 
 /// The mailbox must open even if the lobby first shows other popups.
-TEST_F(WholeGameStart, OpensTheMailboxFromANotification) {
+TEST_F(ClientWithServer, OpensTheMailboxFromANotification) {
   Wait(1);
   PushService::Data message;
   message["Inbox"] = "";
@@ -201,7 +201,7 @@ TEST_F(Lobby, RetriesUntilTheQuestsAreLoaded) {
   bool isCut = true;
   AccountClient::Instance().SetTransport([&](ServiceRequest request, auto done) {
     if (isCut && request.body.find("\"check") != std::string::npos) return done({});
-    services.Ask(std::move(request), std::move(done));
+    services.QueueRequest(std::move(request), std::move(done));
   });
   player.quest_daily.reset();
   player.quest_largeAdBox.reset();
@@ -229,7 +229,7 @@ TEST_F(Lobby, RetriesUntilTheQuestsAreLoaded) {
 TEST_F(Lobby, KeepsCheckingForEvents) {
   ASSERT_FALSE(EventModeChecker::CurrentMode()) << "the server hasn't replied yet";
   *GlobalCommon::s3Endpoint = "http://back";
-  AnswerWebRequests("http://back", [](const WebRequest&, const WebReplier& reply) {
+  AddWebHandler("http://back", [](const WebRequest&, const WebReplier& reply) {
     reply(200, R"({"privateMirror": {"activatedAt": 1, "expiredAt": 2000000000}})");
   });
   Wait(65);
@@ -317,7 +317,7 @@ TEST_F(Lobby, SearchesOnWhenTheConnectionIsLost) {
 }
 
 TEST_F(Lobby, ReportsAFullDiskDuringASearch) {
-  GlobalCommon::answersItself = true;
+  GlobalCommon::hasEmbeddedServer = true;
   Scene().PlayBattle();
   Wait(2);
   PlayFabCommunicator::ExecuteCloudScript({"testKeepNoChanges"}, {}, {}, {});
@@ -399,7 +399,7 @@ TEST_F(Lobby, RefundsTheTicketOfACancelledMirrorDuel) {
 TEST_F(Lobby, RefundsTheMirrorTicketAfterAnOutage) {
   bool areAway = false;
   AccountClient::Instance().SetTransport([&](ServiceRequest request, auto done) {
-    areAway ? done({}) : services.Ask(std::move(request), std::move(done));
+    areAway ? done({}) : services.QueueRequest(std::move(request), std::move(done));
   });
   const auto isBlocked = [] { return ProgressLoadingScreen::instance()->Object().Child(0)->OwnActive(); };
   const int tickets = PlayerData::instance().MirrorTickets();
@@ -434,7 +434,7 @@ TEST_F(Lobby, ShowsDelayedPopupsAfterACancelledSearch) {
     const int number = last.Number--;
     last.CheckedResult = true;
     Change(PlayerDataKey::season, last);
-    TakeDailyRewards(0);
+    SetDaysToAttendanceReward(0);
     currentGameMode = mode;
     lobbyBridge->Set(SearchAgainKey, true);
     ComeHome();

@@ -4,9 +4,9 @@
 #include "engine/format.h"
 #include "engine/ui/button.h"
 #include "engine/ui/touch_area.h"
+#include "fixtures/one_world.h"
 #include "lobby/frame/navi_bar.h"
 #include "start/loader.h"
-#include "worlds/one_world.h"
 
 namespace Viza {
 namespace {

@@ -2,7 +2,7 @@
 
 #include "engine/ui/input.h"
 #include "engine/ui/text_field.h"
-#include "worlds/one_scene.h"
+#include "fixtures/one_scene.h"
 
 namespace Viza {
 namespace {

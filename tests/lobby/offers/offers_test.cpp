@@ -2,6 +2,8 @@
 #include "core/scenes/bridge.h"
 #include "engine/draw/label.h"
 #include "engine/ui/button.h"
+#include "fixtures/games_to_open.h"
+#include "fixtures/in_the_lobby.h"
 #include "lobby/frame/main_scene.h"
 #include "lobby/offers/package_popup_helpers.h"
 #include "lobby/shop/shop_panel.h"
@@ -19,8 +21,6 @@
 #include "rules/towers/viza_type.h"
 #include "texts/shop.h"
 #include "widgets/goods/shop_special_item.h"
-#include "worlds/games_to_open.h"
-#include "worlds/in_the_lobby.h"
 
 namespace Viza {
 namespace {
@@ -87,7 +87,7 @@ TEST_F(Offers, ADiscountedChestIsBoughtOnce) {
   Grant(RewardType::Coin, 2 * price);
   const int coins = player.Coins();
   EXPECT_EQ(buy(), "ChestUnboxingPopup");
-  EXPECT_EQ(PlayerDataManager::instance().Seen(AddAmountType::Coin), coins - price)
+  EXPECT_EQ(PlayerDataManager::instance().GetDisplayed(AddAmountType::Coin), coins - price)
       << "the coins from the chest should only be counted when they are shown";
   CloseFront();
   EXPECT_EQ(CloseFront(), "") << "two quick taps must not open the popup twice";

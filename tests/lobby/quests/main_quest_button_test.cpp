@@ -1,13 +1,13 @@
 #include "lobby/quests/main_quest_button.h"
 
 #include "engine/ui/layout.h"
+#include "fixtures/in_the_lobby.h"
 #include "lobby/frame/guide_target_component.h"
 #include "lobby/frame/main_scene.h"
 #include "lobby/quests/quest_pointer.h"
 #include "lobby/quests/quest_type_extension.h"
 #include "rules/quests/quest_kinds.h"
 #include "rules/title_data.h"
-#include "worlds/in_the_lobby.h"
 
 namespace Viza {
 namespace {

@@ -1,3 +1,4 @@
+#include "fixtures/in_the_lobby.h"
 #include "lobby/quests/main_quest_button.h"
 #include "lobby/quests/seven_days_mission_item.h"
 #include "lobby/quests/seven_days_mission_popup.h"
@@ -7,7 +8,6 @@
 #include "popups/quests/quest_basic_item.h"
 #include "popups/quests/quest_main_popup.h"
 #include "rules/quests/quest_kinds.h"
-#include "worlds/in_the_lobby.h"
 
 namespace Viza {
 namespace {

@@ -5,9 +5,9 @@
 #include "engine/draw/label.h"
 #include "engine/ui/scroll_view.h"
 #include "engine/ui/slider.h"
+#include "fixtures/one_scene.h"
 #include "player/player_data.h"
 #include "rules/time_helper.h"
-#include "worlds/one_scene.h"
 
 namespace Viza {
 namespace {

@@ -1,9 +1,9 @@
 #include "lobby/season/lobby_season_button.h"
 
 #include "engine/json.h"
+#include "fixtures/one_scene.h"
 #include "player/player_data_ready.h"
 #include "rules/title_data.h"
-#include "worlds/one_scene.h"
 
 namespace Viza {
 namespace {

@@ -1,9 +1,9 @@
 #include "engine/draw/label.h"
+#include "fixtures/games_to_open.h"
+#include "fixtures/in_the_lobby.h"
 #include "lobby/season/lobby_season_button.h"
 #include "rules/quests/quest_kinds.h"
 #include "rules/title_data.h"
-#include "worlds/games_to_open.h"
-#include "worlds/in_the_lobby.h"
 
 namespace Viza {
 namespace {

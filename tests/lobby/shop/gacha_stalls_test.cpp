@@ -9,7 +9,7 @@
 #include "lobby/shop/shop_legend_gacha_deal.h"
 #include "lobby/shop/ticket_chest.h"
 #include "online/accounts/account_client.h"
-#include "online/kits/rewarded_video.h"
+#include "online/platform/rewarded_video.h"
 #include "player/player_data.h"
 #include "popups/progression/single_unboxing_popup.h"
 #include "popups/shop/probability_popup_item.h"
@@ -35,7 +35,7 @@ class GachaStalls : public InTheShop {
     std::vector<Button*> buttons;
     stall.Object().GetAllBelow(buttons, true);
     for (Button* button : buttons)
-      for (const Wire& wire : button->onClick.wires)
+      for (const TemplateHandler& wire : button->onClick.wires)
         if (wire.operation->name == operation && wire.argument == argument) return *button;
     throw std::runtime_error("no such button");
   }
@@ -70,7 +70,7 @@ TEST_F(GachaStalls, OpeningAChestCostsItsPrice) {
     EXPECT_EQ((player.*owned)(), before - price);
     EXPECT_GT(Cards(), cards);
     const int shown = Cards();
-    Reread();
+    ReloadAccount();
     EXPECT_EQ((player.*owned)(), before - price) << "the server should have the same amount";
     EXPECT_EQ(Cards(), shown);
   }
@@ -79,7 +79,7 @@ TEST_F(GachaStalls, OpeningAChestCostsItsPrice) {
   ButtonFor(legends, "OpenGacha", "10").Click();
   Wait(1);
   EXPECT_EQ(CloseFront(), "AlertPopup");
-  Reread();
+  ReloadAccount();
   EXPECT_EQ(player.Diamonds(), diamonds);
 }
 
@@ -87,7 +87,7 @@ TEST_F(GachaStalls, ALegendaryTowerTriggersAnOffer) {
   int offers = 0;
   AccountClient::Instance().SetTransport([&](const ServiceRequest& request, const auto& done) {
     offers += request.body.find("\"updateHotDeal\"") != std::string::npos;
-    services.Ask(request, done);
+    services.QueueRequest(request, done);
   });
   ButtonFor(Stall<ShopLegendGachaDeal>(), "OpenGacha", "10").Click();
   Wait(1);
@@ -218,7 +218,7 @@ TEST_F(GachaStalls, LegendDealsHaveLimitedFreeRefreshes) {
     Wait(1);
     EXPECT_EQ(player.Coins(), coins);
     EXPECT_GT(player.legend_deal->updatedAt, updatedAt);
-    Reread();
+    ReloadAccount();
     EXPECT_EQ(player.Coins(), coins) << "the server should have the same amount";
   }
   EXPECT_FALSE(ButtonFor(stall, "OnClickRefreshButton").interactable);

@@ -2,12 +2,12 @@
 #include <string>
 #include <vector>
 
+#include "fixtures/in_the_lobby.h"
 #include "lobby/frame/main_scene.h"
 #include "lobby/shop/shop_panel.h"
 #include "popups/progression/chest_info_popup.h"
 #include "popups/shop/shop_deal_popup.h"
 #include "records/player_keys.h"
-#include "worlds/in_the_lobby.h"
 
 namespace Viza {
 
@@ -55,7 +55,7 @@ class InTheShop : public InTheLobby {
   /// Expects that the account has what the lobby shows.
   void ExpectBothSidesAgree() {
     const auto shown = Owned();
-    Reread();
+    ReloadAccount();
     EXPECT_EQ(Owned(), shown);
   }
 };

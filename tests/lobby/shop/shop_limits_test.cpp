@@ -9,7 +9,7 @@
 #include "lobby/shop/shop_legend_gacha_deal.h"
 #include "lobby/shop/shop_quori_ticket_item.h"
 #include "online/accounts/account_client.h"
-#include "online/kits/rewarded_video.h"
+#include "online/platform/rewarded_video.h"
 #include "player/backend/account_reader.h"
 #include "player/backend/lobby_component.h"
 #include "player/backend/shop_component.h"
@@ -62,7 +62,7 @@ class ShopLimits : public InTheShop {
   }
   static const Button& ButtonFor(std::string_view operation, const Component& shown) {
     for (const Button* button : AllIn<Button>(shown.Object()))
-      for (const Wire& wire : button->onClick.wires)
+      for (const TemplateHandler& wire : button->onClick.wires)
         if (wire.operation->name == operation) return *button;
     throw std::runtime_error("no button for " + std::string(operation));
   }
@@ -276,7 +276,7 @@ TEST_F(ShopLimits, APurchaseIsMadeOnceWhenRepliesAreLost) {
     AccountClient::Instance().SetTransport([&](const ServiceRequest& request, const auto& done) {
       if (request.body.find("\"" + std::string(function) + "\"") != std::string::npos)
         calls.insert(request.query);
-      services.Ask(request, [=](const ServiceReply&) { done({}); });
+      services.QueueRequest(request, [=](const ServiceReply&) { done({}); });
     });
     const std::vector<int> before = Owned();
     for (int i = 0; i < 3; ++i, Wait(0.4f)) buy();
@@ -302,7 +302,7 @@ TEST_F(ShopLimits, AChangedPriceIsShownBeforeThePurchase) {
     for (AmountCost& row : gacha.legendary.costs) row.cost.amount = 1;
     TitleData::instance().Deserialize(
         {{"garage", WriteJson(garage)}, {"gacha", WriteJson(gacha)}, {"hashCode", "1"}});
-    Reread();
+    ReloadAccount();
     const std::vector<int> before = Owned();
     buy();
     Wait(1);
@@ -334,7 +334,7 @@ TEST_F(ShopLimits, ARetriedRequestCountsTicketsOnce) {
                 }},
                {"buyCardChest", [=] {
                   buyChest();
-                  AccountReader::instance()->ReadAnew();
+                  AccountReader::instance()->Reload();
                 }}};
   for (const auto& [lost, ask] : cases) {
     SCOPED_TRACE(lost);
@@ -342,7 +342,7 @@ TEST_F(ShopLimits, ARetriedRequestCountsTicketsOnce) {
     AccountClient::Instance().SetTransport(
         [&, isLost = false](const ServiceRequest& request, const auto& done) mutable {
           const bool isIt = request.body.find('"' + std::string(lost) + '"') != std::string::npos;
-          isIt && !std::exchange(isLost, true) ? done({}) : services.Ask(request, done);
+          isIt && !std::exchange(isLost, true) ? done({}) : services.QueueRequest(request, done);
         });
     ask();
     Wait(2);
@@ -383,7 +383,8 @@ TEST_F(ShopLimits, APurchaseIsShownAfterALongOutage) {
     SCOPED_TRACE(function);
     AccountClient::Instance().SetTransport([&](const ServiceRequest& request, const auto& done) {
       const bool isLost = request.body.find("\"" + std::string(function) + "\"") != std::string::npos;
-      services.Ask(request, [=](const ServiceReply& reply) { done(isLost ? ServiceReply() : reply); });
+      services.QueueRequest(request,
+                            [=](const ServiceReply& reply) { done(isLost ? ServiceReply() : reply); });
     });
     const std::vector<int> before = Owned();
     buy();

@@ -17,8 +17,8 @@
 #include "lobby/shop/shop_quori_chests.h"
 #include "lobby/shop/shop_quori_ticket_item.h"
 #include "online/accounts/account_client.h"
-#include "online/kits/analytics.h"
-#include "online/kits/rewarded_video.h"
+#include "online/platform/analytics.h"
+#include "online/platform/rewarded_video.h"
 #include "popups/progression/chest_info_popup.h"
 #include "popups/progression/coop_slider_unit.h"
 #include "popups/shop/buy_emoticon_popup.h"
@@ -248,7 +248,7 @@ TEST_F(ShopPage, ADealBoughtOnAnotherDeviceIsReported) {
   Wait(0.5f);
   PlayerData_DailyDeal deals = *player.dailyDeal;
   deals.deals[1].collected = true;
-  ChangeUnseen(PlayerDataKey::dailyDeal, deals);
+  ChangeOnServer(PlayerDataKey::dailyDeal, deals);
   const int coins = player.Coins();
   Agree();
   Wait(1);
@@ -303,8 +303,8 @@ TEST_F(ShopPage, NewDealsAreShownAfterALostReply) {
   int asked = 0;
   AccountClient::Instance().SetTransport([&](ServiceRequest request, std::function<void(ServiceReply)> done) {
     const bool isLost = request.body.find("\"checkDailyDeal\"") != std::string::npos && asked++ == 0;
-    services.Ask(std::move(request),
-                 [=](const ServiceReply& reply) { done(isLost ? ServiceReply() : reply); });
+    services.QueueRequest(std::move(request),
+                          [=](const ServiceReply& reply) { done(isLost ? ServiceReply() : reply); });
   });
   Wait(6);
   for (std::size_t i = 1; i < 5; ++i) {

@@ -1,8 +1,8 @@
 #include "online/accounts/account_client.h"
 
-#include "online/conversation.h"
-#include "worlds/login_reply.h"
-#include "worlds/one_world.h"
+#include "fixtures/login_reply.h"
+#include "fixtures/one_world.h"
+#include "online/protocol_version.h"
 
 namespace Viza {
 namespace {
@@ -36,8 +36,8 @@ TEST_F(AccountClientTest, OnlyAWholeAnswerCountsAsSuccess) {
 
 TEST_F(AccountClientTest, AnotherServerVersionEndsTheSession) {
   AccountClient& client = AccountClient::Instance();
-  for (const auto& [server, error] : {std::pair{kConversation - 1, AccountErrorCode::ServerOutdated},
-                                      std::pair{kConversation + 1, AccountErrorCode::UpdateDue}}) {
+  for (const auto& [server, error] : {std::pair{kProtocolVersion - 1, AccountErrorCode::ServerOutdated},
+                                      std::pair{kProtocolVersion + 1, AccountErrorCode::UpdateDue}}) {
     EXPECT_EQ(Outcome({200, LoginReply()}), "signed in");
     client.SetTransport([&](const ServiceRequest&, const auto& done) {
       done({200, R"({"errorCode":11,"conversation":)" + std::to_string(server) + "}"});
@@ -203,7 +203,7 @@ TEST_F(AccountClientTest, SendsWaitingCallsWhenTheProgramEnds) {
     Frames(10);
   }
   EXPECT_EQ(open.size(), 2u);
-  client.AskAllNow();
+  client.SendWaitingCalls();
   EXPECT_EQ(open.size(), 3u);
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/device/encoding.h"
 #include "engine/json.h"
+#include "fixtures/two_worlds.h"
 #include "online/chat/chat_client.h"
 #include "online/chat/chat_messages.h"
 #include "records/clans/clan_chat_records.h"
@@ -12,7 +13,6 @@
 #include "rules/constants/lobby.h"
 #include "rules/rewards/reward_records.h"
 #include "rules/rewards/reward_type.h"
-#include "worlds/two_worlds.h"
 
 namespace Viza {
 namespace {
@@ -79,7 +79,7 @@ class ChatTest : public TwoWorlds {
     Call(chatter, "testWrite", WriteJsonText(record));
   }
   ServiceReply Ask(const Chatter& chatter, const std::string& path, const std::string& body) {
-    return services.Answering().Handle({path, chatter.ticket, body}, a.world.GetClock().UnixSeconds());
+    return services.GetServices().Handle({path, chatter.ticket, body}, a.world.GetClock().UnixSeconds());
   }
   template <class Request>
   typename Request::Result Ask(const Chatter& chatter, const Request& request) {
@@ -223,12 +223,13 @@ TEST_F(ChatTest, KeepsClansApart) {
   const auto link = services.Rooms().Open();
   const auto say = [&](const auto& ask) {
     Bytes message;
-    ASSERT_TRUE(WriteRoomMessage<ChatAsk::Any>(ask, message));
+    ASSERT_TRUE(WriteRoomMessage<ChatToServer::Any>(ask, message));
     message.insert(message.begin(), kChatMark);
     link->Send(std::move(message), Delivery::Sure);
   };
-  say(ChatAsk::Hello{cid.id, cid.token});
-  say(ChatAsk::Publish{clan.Id, cid.Command(CommandMessageTypes::MemberLeft, {cid.key.Id}, {"Cid"}), true});
+  say(ChatToServer::Hello{cid.id, cid.token});
+  say(ChatToServer::Publish{clan.Id, cid.Command(CommandMessageTypes::MemberLeft, {cid.key.Id}, {"Cid"}),
+                            true});
   EXPECT_EQ(Heard(), "| ");
 }
 

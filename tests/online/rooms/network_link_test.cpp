@@ -22,7 +22,7 @@ TEST(NetworkLink, ResendsLostMessagesQuickly) {
   for (ENetOutgoingCommand* command : {&lost, &fresh})
     enet_list_insert(enet_list_end(&peer.sentReliableCommands), command);
   peer.nextTimeout = lost.sentTime + 6'400;
-  Hurry(peer);
+  ShortenResendTimeout(peer);
   EXPECT_LT(lost.roundTripTimeout, 250u);
   EXPECT_EQ(fresh.roundTripTimeout, 140u);
   EXPECT_LE(peer.nextTimeout - fresh.sentTime, 140u)

@@ -26,7 +26,7 @@ TEST(NetworkTime, AConnectionSurvivesASystemTimeChange) {
   enet_address_set_host_ip(&here, "127.0.0.1");
   ENetHost* host = enet_host_create(&here, 1, kNetworkChannels, 0, 0);
   enet_socket_get_address(host->socket, &here);
-  const std::unique_ptr<RoomLink> link = OpenNetworkLink("127.0.0.1", here.port);
+  const std::unique_ptr<RoomConnection> link = OpenNetworkLink("127.0.0.1", here.port);
   ENetPeer* peer = nullptr;
   int heard = 0;
   const auto reach = [&](int count) {
@@ -34,9 +34,9 @@ TEST(NetworkTime, AConnectionSurvivesASystemTimeChange) {
       std::this_thread::sleep_for(std::chrono::milliseconds(1));
       std::vector<std::uint8_t> message;
       link->Next(message);
-      KeepNetworkTime();
+      UpdateNetworkClock();
       for (ENetEvent event; enet_host_service(host, &event, 0) > 0;) {
-        if (event.type == ENET_EVENT_TYPE_CONNECT) JudgeBySilence(*(peer = event.peer));
+        if (event.type == ENET_EVENT_TYPE_CONNECT) ExtendLibraryTimeout(*(peer = event.peer));
         if (event.type != ENET_EVENT_TYPE_RECEIVE) continue;
         Hear(*event.peer);
         enet_packet_destroy(event.packet);
@@ -50,7 +50,7 @@ TEST(NetworkTime, AConnectionSurvivesASystemTimeChange) {
     link->Send({1}, Delivery::Sure);
     EXPECT_TRUE(reach(heard + 1)) << ahead;
     ASSERT_TRUE(peer);
-    EXPECT_FALSE(IsSilent(*peer)) << ahead;
+    EXPECT_FALSE(HasTimedOut(*peer)) << ahead;
     EXPECT_FALSE(link->IsLost()) << ahead;
   }
   s_ahead = 0;

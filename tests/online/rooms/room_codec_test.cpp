@@ -9,10 +9,10 @@ namespace {
 
 std::optional<RoomTable> ThereAndBack(const RoomTable& table) {
   Bytes bytes;
-  if (!WriteRoomMessage<News::Any>(News::Changed{1, 2, table}, bytes)) return std::nullopt;
-  News::Any news;
+  if (!WriteRoomMessage<ToClient::Any>(ToClient::Changed{1, 2, table}, bytes)) return std::nullopt;
+  ToClient::Any news;
   EXPECT_TRUE(ReadRoomMessage(bytes, news)) << "everything that can be written should be readable";
-  return std::get<News::Changed>(news).change;
+  return std::get<ToClient::Changed>(news).change;
 }
 
 TEST(RoomCodec, TypesComeBackExactly) {
@@ -61,7 +61,7 @@ TEST(RoomCodec, RefusesBrokenBytes) {
       {5, 1, 3, 0},                                      // invalid value of Keeping
   };
   for (const Bytes& bytes : cases) {
-    Ask::Any ask;
+    ToServer::Any ask;
     const bool isWhole = bytes == Bytes{3};
     EXPECT_EQ(ReadRoomMessage(bytes, ask), isWhole) << testing::PrintToString(bytes);
   }

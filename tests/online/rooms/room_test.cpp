@@ -1,5 +1,5 @@
 #include "engine/templates.h"
-#include "worlds/two_worlds.h"
+#include "fixtures/two_worlds.h"
 
 namespace Viza {
 namespace {
@@ -162,10 +162,10 @@ TEST_F(RoomTest, AnOlderValueDoesNotUndoAWriteUnderWay) {
 TEST_F(RoomTest, ALostMemberKeepsItsPlaceAndComesBack) {
   MeetInBattle();
   In(a, [&] {
-    ClientOf(a).RaiseEvent(101, {{"id", 9}, {"place", 0.5f}}, Keeping::Keep);
-    ClientOf(a).RaiseEvent(101, {{"id", 10}}, Keeping::Keep);
+    ClientOf(a).RaiseEvent(101, {{"id", 9}, {"place", 0.5f}}, EventCaching::SendAndStore);
+    ClientOf(a).RaiseEvent(101, {{"id", 10}}, EventCaching::SendAndStore);
     ClientOf(a).RaiseEvent(102, {{"id", 9}});
-    ClientOf(a).RaiseEvent(101, {{"id", 10}}, Keeping::TakeBack);
+    ClientOf(a).RaiseEvent(101, {{"id", 10}}, EventCaching::RemoveStored);
   });
   Turns();
   seenByA.Take();
@@ -296,7 +296,7 @@ TEST_F(RoomTest, TheFirstValidResultIsFinal) {
 TEST_F(RoomTest, RefusesDuplicatePropertyNames) {
   Meet();
   Bytes message;
-  WriteRoomMessage<Ask::Any>(Ask::Write{2, false, {{"winCount", 7}, {"winCount", -1}}}, message);
+  WriteRoomMessage<ToServer::Any>(ToServer::Write{2, false, {{"winCount", 7}, {"winCount", -1}}}, message);
   services.Rooms().Service().Receive(1, message, now);
   Turns(2);
   EXPECT_EQ(MemberIn(a, 2).Properties().Find("winCount"), nullptr);
@@ -306,7 +306,7 @@ TEST_F(RoomTest, LimitsStoredEventsAndProperties) {
   MeetInBattle();
   const std::string long_(16'000, 'x');
   for (int i = 0; i < 100; ++i)
-    In(a, [&] { ClientOf(a).RaiseEvent(101, {{"id", i}, {"text", long_}}, Keeping::Keep); });
+    In(a, [&] { ClientOf(a).RaiseEvent(101, {{"id", i}, {"text", long_}}, EventCaching::SendAndStore); });
   for (int i = 0; i < 10; ++i) Write(a, 1, {{"text" + std::to_string(i), long_}});
   Turns(2);
   services.Rooms().Cut(1);
@@ -328,9 +328,10 @@ TEST_F(RoomTest, RemovedEventsFreeTheirMemory) {
   Meet();
   for (int i = 0; i < 100; ++i) {
     In(a, [&] {
-      ClientOf(a).RaiseEvent(101, {{"id", i}, {"text", std::string(16'000, 'x')}}, Keeping::Keep);
+      ClientOf(a).RaiseEvent(101, {{"id", i}, {"text", std::string(16'000, 'x')}},
+                             EventCaching::SendAndStore);
     });
-    In(a, [&] { ClientOf(a).RaiseEvent(101, {{"id", i}}, Keeping::TakeBack); });
+    In(a, [&] { ClientOf(a).RaiseEvent(101, {{"id", i}}, EventCaching::RemoveStored); });
   }
   Turns(2);
   EXPECT_EQ(std::ranges::count(seenByB.Take(), '1'), 200)
@@ -386,9 +387,9 @@ TEST_F(RoomTest, NotifiesAReplacedClient) {
 TEST_F(RoomTest, OnlyTheMasterRaisesEvents) {
   MeetInBattle();
   seenByA.Take();
-  In(b, [&] { ClientOf(b).RaiseEvent(101, {{"id", 1}}, Keeping::Keep); });
-  In(a, [&] { ClientOf(a).RaiseEvent(102, {{"id", 2}}, Keeping::Keep); });
-  In(b, [&] { ClientOf(b).RaiseEvent(102, {{"id", 2}}, Keeping::TakeBack); });
+  In(b, [&] { ClientOf(b).RaiseEvent(101, {{"id", 1}}, EventCaching::SendAndStore); });
+  In(a, [&] { ClientOf(a).RaiseEvent(102, {{"id", 2}}, EventCaching::SendAndStore); });
+  In(b, [&] { ClientOf(b).RaiseEvent(102, {{"id", 2}}, EventCaching::RemoveStored); });
   Turns(2);
   EXPECT_EQ(seenByA.Take(), "event102");
   services.Rooms().Cut(1);
@@ -494,7 +495,7 @@ TEST_F(RoomTest, AMemberStaysValidDuringAllCallbacks) {
   EXPECT_FALSE(client.IsInRoom());
 }
 
-struct CountingLink : RoomLink {
+struct CountingLink : RoomConnection {
   explicit CountingLink(int& signs) : m_signs(signs) {}
   void Send(Bytes, Delivery) override {}
   bool Next(Bytes&) override { return false; }

@@ -255,7 +255,8 @@ class OperationsTest : public RichPlayer {
         .id = id, .rewards = {{.type = type, .amount = 7}}, .expiredAt = 2'000'000'000, .duration = 1'000};
   }
   std::vector<std::string> AfterRefresh() {
-    AuthManager::instance().RefreshPlayerData([](Heard heard) { EXPECT_EQ(heard, Heard::Answer); });
+    AuthManager::instance().RefreshPlayerData(
+        [](RequestResult heard) { EXPECT_EQ(heard, RequestResult::Succeeded); });
     Frames(5);
     return Shown(player);
   }

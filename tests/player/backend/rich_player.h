@@ -1,4 +1,6 @@
 #pragma once
+#include "fixtures/apply_login.h"
+#include "fixtures/edited_content.h"
 #include "online/accounts/account_client.h"
 #include "player/player_data.h"
 #include "player/session/auth_manager.h"
@@ -6,8 +8,6 @@
 #include "rules/quests/quest_kinds.h"
 #include "rules/rewards/reward_type.h"
 #include "services/functions/customer.h"
-#include "worlds/edited_content.h"
-#include "worlds/take_login.h"
 
 namespace Viza {
 
@@ -16,7 +16,7 @@ namespace Viza {
 class RichPlayer : public Customer {
  protected:
   RichPlayer()
-      : Customer({.content = ContentOfThen(), .seed = 1, .isSeasonPassFree = true, .log = NoErrors()}) {
+      : Customer({.content = ContentForTestClock(), .seed = 1, .isSeasonPassFree = true, .log = NoErrors()}) {
     const std::int64_t secondWeek = TitleData::instance().season().startTimestamp + 8 * 24 * 3600;
     Wait(secondWeek - now);
     TitleData::instance().Deserialize(Call("getTitleData").Get<OrderedMap<std::string, std::string>>("data"));
@@ -40,7 +40,7 @@ class RichPlayer : public Customer {
     AccountClient::Instance().Send(
         LoginWithCustomID{.CustomId = "one", .InfoRequestParameters = AuthManager::InfoRequestParams},
         [](const LoginResult& login) {
-          TakeLogin(login);
+          ApplyLogin(login);
           PlayerData::Create();
         });
     Frames(5);

@@ -1,12 +1,12 @@
 #include <gtest/gtest.h>
 
+#include "fixtures/login_reply.h"
 #include "online/accounts/account_client.h"
 #include "player/backend/call.h"
 #include "player/player_data.h"
 #include "records/functions/shop.h"
 #include "records/functions/tickets.h"
 #include "rules/quests/quest_kinds.h"
-#include "worlds/login_reply.h"
 
 namespace Viza {
 namespace {
@@ -53,7 +53,7 @@ TEST(ServerCall, UpdatesProgressBeforeCallingBack) {
 
 TEST(ServerCall, ReadsTheValidPartsOfAReply) {
   const auto read = [](std::string_view text) {
-    return ReadReply<Functions::Hearts>(std::get<JsonObject>(ParseJson(text).value));
+    return ReadReply<Functions::DungeonHeartReply>(std::get<JsonObject>(ParseJson(text).value));
   };
   EXPECT_EQ(WriteJson(read(R"({"success":true,"refilled":true,"dh":2})")), R"({"dh":2,"refilled":true})");
   EXPECT_EQ(WriteJson(read(R"({"refilled":true,"dh":"many"})")), R"({"dh":0,"refilled":true})");

@@ -1,14 +1,14 @@
 #include "rules/title_data.h"
 #include "engine/json.h"
+#include "fixtures/login_reply.h"
+#include "fixtures/no_errors.h"
+#include "fixtures/one_world.h"
+#include "fixtures/temporary_folder.h"
 #include "online/accounts/account_client.h"
 #include "player/backend/play_fab_communicator.h"
 #include "player/session/play_fab_auth_service.h"
 #include "records/player_records.h"
 #include "rules/towers/standard_tower.h"
-#include "worlds/login_reply.h"
-#include "worlds/no_errors.h"
-#include "worlds/one_world.h"
-#include "worlds/temporary_folder.h"
 
 namespace Viza {
 namespace {
@@ -31,7 +31,8 @@ class TitleDataLoading : public ::testing::Test {
     AccountClient::Instance().Send(LoginWithCustomID());
     for (int i = 0; i < 3; ++i) world.RunFrame(0.02f);
     std::optional<bool> hasCome;
-    PlayFabCommunicator::LoadTitleData([&](Heard heard) { hasCome = heard == Heard::Answer; });
+    PlayFabCommunicator::LoadTitleData(
+        [&](RequestResult heard) { hasCome = heard == RequestResult::Succeeded; });
     known = TitleData::instance().HashCode();
     while (!hasCome) world.RunFrame(0.02f);
     now = TitleData::instance().HashCode();

@@ -1,12 +1,12 @@
 #include "core/app_service.h"
 #include "core/badges/ui_notification_manager.h"
+#include "fixtures/one_world.h"
 #include "player/badges/quest_manager.h"
 #include "player/badges/seven_days_mission_manager.h"
 #include "player/changes/player_cache.h"
 #include "player/player_data.h"
 #include "rules/quests/quest_kinds.h"
 #include "rules/towers/viza_type.h"
-#include "worlds/one_world.h"
 
 namespace Viza {
 namespace {

@@ -3,6 +3,7 @@
 #include "core/content/example_content.h"
 #include "engine/device/web.h"
 #include "engine/format.h"
+#include "fixtures/signed_in_player.h"
 #include "player/changes/player_cache.h"
 #include "player/changes/player_data_manager.h"
 #include "player/lobby/up_to_date.h"
@@ -15,7 +16,6 @@
 #include "rules/title_data.h"
 #include "rules/title_data_constants.h"
 #include "rules/towers/viza_type.h"
-#include "worlds/signed_in_player.h"
 
 namespace Viza {
 
@@ -166,8 +166,8 @@ TEST_F(PlayerChanges, BadgeAppearsWithEnoughTicketsForABox) {
 class LobbyRoutine : public SignedInPlayer {
  protected:
   LobbyRoutine() {
-    AnswerWebRequests(GlobalCommon::s3Endpoint,
-                      [](const WebRequest&, const WebReplier& reply) { reply(404, ""); });
+    AddWebHandler(GlobalCommon::s3Endpoint,
+                  [](const WebRequest&, const WebReplier& reply) { reply(404, ""); });
   }
   static void Start() { AppService::instance()->Start(KeepUpToDate(false)); }
 };

@@ -4,6 +4,7 @@
 #include "engine/device/web.h"
 #include "engine/json.h"
 #include "engine/outcome.h"
+#include "fixtures/two_sessions.h"
 #include "online/chat/chat_client.h"
 #include "player/backend/clan_component.h"
 #include "player/backend/cloud_script_error.h"
@@ -13,7 +14,6 @@
 #include "player/session/match_helper.h"
 #include "rules/global_common.h"
 #include "services/service_request.h"
-#include "worlds/two_sessions.h"
 
 namespace Viza {
 namespace {
@@ -101,9 +101,9 @@ TEST_F(ClanChat, DeliversMessagesToAllMembersInOrder) {
 struct DyingLine {
   bool hears = true, speaks = true, isLost = false;
 };
-class DyingLink : public RoomLink {
+class DyingLink : public RoomConnection {
  public:
-  DyingLink(std::unique_ptr<RoomLink> link, std::shared_ptr<DyingLine> line)
+  DyingLink(std::unique_ptr<RoomConnection> link, std::shared_ptr<DyingLine> line)
       : m_link(std::move(link)), m_line(std::move(line)) {}
   void Send(Bytes message, Delivery delivery) override {
     if (m_line->speaks) m_link->Send(std::move(message), delivery);
@@ -112,7 +112,7 @@ class DyingLink : public RoomLink {
   bool IsLost() const override { return m_line->isLost || m_link->IsLost(); }
 
  private:
-  std::unique_ptr<RoomLink> m_link;
+  std::unique_ptr<RoomConnection> m_link;
   std::shared_ptr<DyingLine> m_line;
 };
 
@@ -169,8 +169,8 @@ TEST_F(ClanChat, IgnoresAnOldPageAfterReconnecting) {
   std::vector<WebReplier> pages;
   const std::string clan = In(a, [&] {
     GlobalCommon::roomServerEndpoint = "https://late.test";
-    AnswerWebRequests(GlobalCommon::roomServerEndpoint,
-                      [&](const WebRequest&, const WebReplier& reply) { pages.push_back(reply); });
+    AddWebHandler(GlobalCommon::roomServerEndpoint,
+                  [&](const WebRequest&, const WebReplier& reply) { pages.push_back(reply); });
     return (*ClanComponent::Data)->Key.Id;
   });
   const auto answer = [&](std::size_t page, const std::string& text) {
@@ -204,8 +204,8 @@ TEST_F(ClanChat, SendsAlthoughAnEarlierPageNeverArrives) {
   std::vector<WebReplier> pages;
   In(a, [&] {
     GlobalCommon::roomServerEndpoint = "https://late.test";
-    AnswerWebRequests(GlobalCommon::roomServerEndpoint,
-                      [&](const WebRequest&, const WebReplier& reply) { pages.push_back(reply); });
+    AddWebHandler(GlobalCommon::roomServerEndpoint,
+                  [&](const WebRequest&, const WebReplier& reply) { pages.push_back(reply); });
   });
   for (const std::size_t asked : {1, 2}) {
     Chat(a, [](auto& chat) { chat.Disconnect(); });
@@ -223,10 +223,10 @@ TEST_F(ClanChat, RetriesLoadingMissedMessages) {
   In(b, [&] {
     static constexpr std::string_view kLine = "https://bad.test";
     GlobalCommon::roomServerEndpoint = std::string(kLine) + "/rooms";
-    AnswerWebRequests(std::string(kLine), [&](const WebRequest& request, const WebReplier& reply) {
+    AddWebHandler(std::string(kLine), [&](const WebRequest& request, const WebReplier& reply) {
       if (!std::exchange(isLost, true)) return reply(0, "");
-      services.Ask(ToServiceRequest(request, kLine),
-                   [reply](const ServiceReply& answer) { reply(answer.status, answer.body); });
+      services.QueueRequest(ToServiceRequest(request, kLine),
+                            [reply](const ServiceReply& answer) { reply(answer.status, answer.body); });
     });
     ChatManager::instance()->Disconnect();
   });

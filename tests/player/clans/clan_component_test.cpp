@@ -3,13 +3,13 @@
 #include <gtest/gtest.h>
 
 #include "engine/json.h"
+#include "fixtures/login_reply.h"
+#include "fixtures/one_scene.h"
 #include "online/accounts/account_client.h"
 #include "player/backend/cloud_script_error.h"
 #include "player/backend/play_fab_communicator.h"
 #include "player/session/auth_manager.h"
 #include "services/functions/server_functions.h"
-#include "worlds/login_reply.h"
-#include "worlds/one_scene.h"
 
 namespace Viza {
 namespace {
@@ -37,7 +37,7 @@ class ClanOperations : public OneScene {
     if (!request.path.ends_with(ExecuteCloudScript::kName)) return "{}";
     const auto call = ReadJson<ExecuteCloudScript>(request.body);
     asked.push_back(call->FunctionName);
-    const JsonObject parameters = std::get<JsonObject>(*OpenEnvelope(call->FunctionParameter));
+    const JsonObject parameters = std::get<JsonObject>(*DecodeParameters(call->FunctionParameter));
     if (call->FunctionName == refused)
       return R"({"FunctionResult":{"success":false,"errorDetails":{"errorCode":7}}})";
     JsonObject result;
@@ -74,8 +74,8 @@ class ClanOperations : public OneScene {
   std::function<void()> Succeed() {
     return [this] { heard += 's'; };
   }
-  OnHeard Listen() {
-    return [this](Heard how) { heard += how == Heard::Answer ? 's' : 'f'; };
+  RequestCallback Listen() {
+    return [this](RequestResult how) { heard += how == RequestResult::Succeeded ? 's' : 'f'; };
   }
   ClanComponent::OnClanFailed Fail() {
     return [this](const CloudScriptError&) { heard += 'f'; };
@@ -122,7 +122,7 @@ TEST_F(ClanOperations, LoadTheOwnClanWithItsMembersDetails) {
   groups = false;
   std::string order;
   Scene().EventBus().Subscribe(EventSourceTypes::LeftClan, [&] { order += "removed, "; });
-  for (int i = 0; i < 2; ++i) ClanComponent::Load([&](Heard) { order += "loaded, "; });
+  for (int i = 0; i < 2; ++i) ClanComponent::Load([&](RequestResult) { order += "loaded, "; });
   Frames(3);
   EXPECT_EQ(order, "removed, loaded, loaded, ") << "the lost clan should only be reported once";
   EXPECT_FALSE(ClanComponent::Joined());

@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "engine/json.h"
+#include "fixtures/one_world.h"
 #include "player/clans/clan_channel.h"
 #include "rules/towers/viza_type.h"
-#include "worlds/one_world.h"
 
 namespace Viza {
 namespace {

@@ -1,11 +1,11 @@
 #include "core/app_service.h"
 #include "engine/device/web.h"
 #include "engine/format.h"
+#include "fixtures/signed_in_player.h"
 #include "player/lobby/battle_arena_notifier.h"
 #include "player/lobby/clan_cache.h"
 #include "player/lobby/event_mode_checker.h"
 #include "rules/global_common.h"
-#include "worlds/signed_in_player.h"
 
 namespace Viza {
 
@@ -47,8 +47,7 @@ class LobbyWebTest : public SignedInPlayer {
  protected:
   LobbyWebTest() {
     for (const std::string& address : {*GlobalCommon::s3Endpoint, *GlobalCommon::roomServerEndpoint})
-      AnswerWebRequests(address,
-                        [this](const WebRequest&, const WebReplier& reply) { asked.push_back(reply); });
+      AddWebHandler(address, [this](const WebRequest&, const WebReplier& reply) { asked.push_back(reply); });
   }
   void Answer(int status, const std::string& text) {
     asked.back()(status, text);

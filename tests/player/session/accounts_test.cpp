@@ -1,13 +1,13 @@
 #include "core/device/prefs.h"
 #include "engine/device/preferences.h"
+#include "fixtures/two_sessions.h"
 #include "online/accounts/account_client.h"
-#include "online/kits/push_service.h"
+#include "online/platform/push_service.h"
 #include "player/backend/account_reader.h"
 #include "player/backend/play_fab_communicator.h"
 #include "player/player_data_ready.h"
 #include "player/session/account_component.h"
 #include "rules/global_common.h"
-#include "worlds/two_sessions.h"
 
 namespace Viza {
 namespace {
@@ -112,7 +112,8 @@ TEST_F(SessionAccounts, AreLinkedEvenIfTheFirstReplyIsLost) {
     Auth(a).OnLinkFailed.Add(a.session, [&](Authtypes, const std::string&) { ++told; });
     AccountClient::Instance().SetTransport([&, isHeard = false](ServiceRequest request, auto done) mutable {
       const bool isLost = request.path.ends_with(LinkGoogleAccount::kName) && !std::exchange(isHeard, true);
-      services.Ask(std::move(request), [=](ServiceReply reply) { done(isLost ? ServiceReply() : reply); });
+      services.QueueRequest(std::move(request),
+                            [=](ServiceReply reply) { done(isLost ? ServiceReply() : reply); });
     });
     Auth(a).LoginGoogle(true);
   });
@@ -128,7 +129,8 @@ TEST_F(SessionAccounts, SurviveARestartAfterALostLinkReply) {
   In(a, [&] {
     AccountClient::Instance().SetTransport([&](ServiceRequest request, auto done) {
       const bool isLost = request.path.ends_with(LinkGoogleAccount::kName);
-      services.Ask(std::move(request), [=](ServiceReply reply) { done(isLost ? ServiceReply() : reply); });
+      services.QueueRequest(std::move(request),
+                            [=](ServiceReply reply) { done(isLost ? ServiceReply() : reply); });
     });
     Auth(a).LoginGoogle(true);
   });
@@ -161,7 +163,7 @@ TEST_F(SessionAccounts, AreNotReplacedWhileTheirProviderFails) {
     AccountClient::Instance().SetTransport([&](ServiceRequest request, auto done) {
       if (fails && request.path.ends_with(GetProviderChallenge::kName))
         return done({200, R"({"errorCode":1039})"});
-      services.Ask(std::move(request), std::move(done));
+      services.QueueRequest(std::move(request), std::move(done));
     });
     a.session->Reset("");
     a.session->InitAuth(false);
@@ -224,7 +226,7 @@ TEST_F(SessionAccounts, PreferTheLastPlayedOneDespiteABan) {
     a.session->Reset("");
     a.session->InitAuth(false);
   };
-  AccountService& accounts = services.Answering().Accounts();
+  AccountService& accounts = services.GetServices().Accounts();
   accounts.Ban(linked, "cheating", "Indefinite");
   In(a, startWithoutKnowingTheWay);
   SecondsUntil([&] { return In(a, [&] { return a.session->isFullyReady(); }); });
@@ -246,7 +248,7 @@ TEST_F(SessionAccounts, StayOpenWhenALogoutFails) {
   In(a, [&] {
     SetLogSink([](LogLevel, std::string_view) {});  // hides the expected messages about the failure
     AccountClient::Instance().SetTransport([&](ServiceRequest request, auto done) {
-      isAway ? done({}) : services.Ask(std::move(request), std::move(done));
+      isAway ? done({}) : services.QueueRequest(std::move(request), std::move(done));
     });
     Auth(a).LogoutGoogle();
   });
@@ -262,7 +264,7 @@ TEST_F(SessionAccounts, AreLinkedOnceDespiteRepeatedTaps) {
   In(a, [&] {
     AccountClient::Instance().SetTransport([&](ServiceRequest request, auto done) {
       links += request.path.ends_with(LinkGoogleAccount::kName);
-      services.Ask(std::move(request), std::move(done));
+      services.QueueRequest(std::move(request), std::move(done));
     });
     Auth(a).LoginGoogle(true);
     Auth(a).LoginGoogle(true);
@@ -285,9 +287,9 @@ TEST_F(SessionAccounts, RenewAnExpiredSessionAfterLinking) {
   In(a, [&] {
     AccountClient::Instance().SetTransport([&](ServiceRequest request, auto done) {
       if (isLost && request.path.ends_with(LoginWithGoogleAccount::kName)) return done({.status = 0});
-      services.Ask(std::move(request), std::move(done));
+      services.QueueRequest(std::move(request), std::move(done));
     });
-    AccountReader::instance()->ReadAnew([&] { isAnswered = true; });
+    AccountReader::instance()->Reload([&] { isAnswered = true; });
   });
   Wait(1);
   isLost = false;
@@ -300,10 +302,10 @@ TEST_F(SessionAccounts, RenewAnExpiredSessionAfterLinking) {
 TEST_F(SessionAccounts, ReturnToTheTitleWhenDeletedOrBanned) {
   In(a, [] { AccountComponent::DeleteAccount([] {}, {}); });
   Wait(1);
-  services.Answering().Accounts().Ban(IdOf(b), "cheating", "Indefinite");
+  services.GetServices().Accounts().Ban(IdOf(b), "cheating", "Indefinite");
   for (const Player* player : {&a, &b}) {
     EXPECT_FALSE(player->session->isReset);
-    In(*player, [] { AccountReader::instance()->ReadAnew(); });
+    In(*player, [] { AccountReader::instance()->Reload(); });
     SecondsUntil([&] { return player->session->isReset; });
   }
 }
@@ -317,7 +319,7 @@ TEST_F(SessionAccounts, RestartWhenTheLoginOpensAnotherAccount) {
     AccountClient::Instance().SetTransport([&](ServiceRequest request, auto done) {
       if (const std::size_t device = request.body.find("device A"); device != std::string::npos)
         request.body.replace(device, 8, "device B");
-      services.Ask(std::move(request), std::move(done));
+      services.QueueRequest(std::move(request), std::move(done));
     });
     AccountClient::Instance().Send(UpdateAvatarUrl{"picture"}, [&](const auto&) { isAnswered = true; });
   });
@@ -334,9 +336,9 @@ TEST_F(SessionAccounts, DropPurchasesOfThePreviousSession) {
   bool isAway = true, isBought = false;
   In(a, [&] {
     AccountClient::Instance().SetTransport([&](ServiceRequest request, auto done) {
-      isAway ? done({.status = 0}) : services.Ask(std::move(request), std::move(done));
+      isAway ? done({.status = 0}) : services.QueueRequest(std::move(request), std::move(done));
     });
-    AccountReader::instance()->ReadAnew();
+    AccountReader::instance()->Reload();
     AccountReader::instance()->WhenUpToDate([&] { isBought = true; });
   });
   Wait(1);
@@ -355,7 +357,8 @@ TEST_F(SessionAccounts, AskOnceMoreAfterARefusedToken) {
     asked = told = 0;
     In(a, [&] {
       AccountClient::Instance().SetTransport([&](ServiceRequest request, auto done) {
-        if (request.path.find("/Link") == std::string::npos) return services.Ask(std::move(request), done);
+        if (request.path.find("/Link") == std::string::npos)
+          return services.QueueRequest(std::move(request), done);
         ++asked;
         done({200, request.path.ends_with(LinkFacebookAccount::kName) ? R"({"errorCode":1013})"
                                                                       : R"({"errorCode":1026})"});
@@ -380,7 +383,7 @@ TEST_F(SessionAccounts, OpenSoonAfterAShortOutage) {
       const bool isCheck = request.body.find(R"("FunctionName":"check")") != std::string::npos;
       if (isAway && (isCheck || request.path.ends_with(GetPlayerCombinedInfo::kName)))
         return done({.status = 0});
-      services.Ask(std::move(request), std::move(done));
+      services.QueueRequest(std::move(request), std::move(done));
     });
     a.session->Reset("");
     a.session->InitAuth(false);
@@ -419,7 +422,7 @@ TEST_F(SessionAccounts, StopUnlinkingWhenTheSessionRestarts) {
   In(a, [&] {
     AccountClient::Instance().SetTransport([&](ServiceRequest request, auto done) {
       if (request.path.find("/Unlink") != std::string::npos) unlinked += request.path;
-      services.Ask(std::move(request), std::move(done));
+      services.QueueRequest(std::move(request), std::move(done));
     });
     Auth(a).LoginGoogle(true);
   });
@@ -444,7 +447,7 @@ TEST_F(SessionAccounts, KeepTheDeviceLinkIfItIsTheOnlyOne) {
   In(a, [&] {
     AccountClient::Instance().SetTransport([&](ServiceRequest request, auto done) {
       asked += request.path;
-      services.Ask(std::move(request), std::move(done));
+      services.QueueRequest(std::move(request), std::move(done));
     });
     Auth(a).authService.UnlinkSilentAuth();
   });
@@ -475,7 +478,8 @@ TEST_F(SessionAccounts, AreDeletedEvenIfTheReplyIsLost) {
     AccountClient::Instance().SetTransport([&, isHeard = false](ServiceRequest request, auto reply) mutable {
       const bool isLost = request.body.find(R"("FunctionName":"delete")") != std::string::npos &&
                           !std::exchange(isHeard, true);
-      services.Ask(std::move(request), [=](ServiceReply answer) { reply(isLost ? ServiceReply() : answer); });
+      services.QueueRequest(std::move(request),
+                            [=](ServiceReply answer) { reply(isLost ? ServiceReply() : answer); });
     });
     AccountComponent::DeleteAccount([&] { done = true; }, {});
   });
@@ -488,9 +492,9 @@ TEST_F(SessionAccounts, IgnoreRepliesForThePreviousAccount) {
   bool isRefused = false;
   In(a, [&] {
     AccountClient::Instance().SetTransport([&](const ServiceRequest& request, const auto& done) {
-      answer = [=, this] { services.Ask(request, done); };
+      answer = [=, this] { services.QueueRequest(request, done); };
     });
-    Auth(a).RefreshPlayerData([&](Heard heard) { isRefused = heard != Heard::Answer; });
+    Auth(a).RefreshPlayerData([&](RequestResult heard) { isRefused = heard != RequestResult::Succeeded; });
     *PlayFabAuthService::PlayFabId = "ANOTHER";
     answer();
   });
@@ -522,7 +526,7 @@ TEST_F(SessionAccounts, KeepTheirIdAfterAReset) {
 }
 
 TEST_F(SessionAccounts, ReportABan) {
-  services.Answering().Accounts().Ban(IdOf(a), "cheating", "Indefinite");
+  services.GetServices().Accounts().Ban(IdOf(a), "cheating", "Indefinite");
   In(a, [&] {
     a.session->Reset("");
     a.session->InitAuth(false);
@@ -538,7 +542,7 @@ TEST_F(SessionAccounts, DoNotInheritAForcedRevision) {
   In(a, [&] {
     AccountClient::Instance().SetTransport([&](ServiceRequest request, auto done) {
       forced += request.body.find("\"SpecificRevision\":9") != std::string::npos;
-      services.Ask(std::move(request), std::move(done));
+      services.QueueRequest(std::move(request), std::move(done));
     });
     PlayFabCommunicator::ForceRevision(9);
     Auth(a).LogoutAll();
@@ -553,7 +557,7 @@ TEST_F(SessionAccounts, RegisterADeviceForMessagesOnce) {
   In(a, [&] {
     AccountClient::Instance().SetTransport([&](ServiceRequest request, auto done) {
       registrations += request.path.ends_with("AndroidDevicePushNotificationRegistration");
-      services.Ask(std::move(request), std::move(done));
+      services.QueueRequest(std::move(request), std::move(done));
     });
     Preferences::Delete("SavedDeviceToken");  // makes the client register its token again
   });

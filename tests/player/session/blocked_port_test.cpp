@@ -1,33 +1,33 @@
 #include "engine/clock.h"
 #include "engine/draw/label.h"
+#include "fixtures/in_the_lobby.h"
 #include "lobby/frame/main_scene.h"
 #include "online/rooms/room_client.h"
 #include "texts/session.h"
-#include "worlds/in_the_lobby.h"
 
 namespace Viza {
 namespace {
 
 /// A connection without any replies, because of a firewall or because there are too many connections from
 /// this network address.
-class BlockedLink : public RoomLink {
+class BlockedLink : public RoomConnection {
  public:
-  explicit BlockedLink(RoomObstacle obstacle) : m_obstacle(std::move(obstacle)) {}
+  explicit BlockedLink(ConnectError obstacle) : m_obstacle(std::move(obstacle)) {}
   void Send(Bytes, Delivery) override {}
   bool Next(Bytes&) override { return false; }
   bool IsLost() const override { return World::Current().GetClock().RealTime() > m_end; }
-  std::optional<RoomObstacle> Obstacle() const override { return m_obstacle; }
+  std::optional<ConnectError> Obstacle() const override { return m_obstacle; }
 
  private:
-  const RoomObstacle m_obstacle;
+  const ConnectError m_obstacle;
   const double m_end = World::Current().GetClock().RealTime() + 6;
 };
 
-class BlockedPort : public WholeGameStart {
+class BlockedPort : public ClientWithServer {
  protected:
   void SetBlocked(bool isBlocked, bool isCrowd = false) {
-    RoomClient::Instance().SetLinks([=, this]() -> std::unique_ptr<RoomLink> {
-      if (isBlocked) return std::make_unique<BlockedLink>(RoomObstacle{"192.168.1.5:8420", isCrowd});
+    RoomClient::Instance().SetLinks([=, this]() -> std::unique_ptr<RoomConnection> {
+      if (isBlocked) return std::make_unique<BlockedLink>(ConnectError{"192.168.1.5:8420", isCrowd});
       return services.Rooms().Open();
     });
   }

@@ -4,8 +4,8 @@
 #include "core/popups/yes_no_popup.h"
 #include "engine/stage.h"
 #include "engine/ui/button.h"
+#include "fixtures/in_the_lobby.h"
 #include "lobby/guidance/ui_guidance.h"
-#include "worlds/in_the_lobby.h"
 
 namespace Viza {
 namespace {

@@ -1,9 +1,9 @@
 #include "engine/ui/button.h"
+#include "fixtures/in_the_lobby.h"
 #include "lobby/frame/main_scene.h"
 #include "online/accounts/account_client.h"
 #include "online/rooms/room_client.h"
 #include "player/player_data.h"
-#include "worlds/in_the_lobby.h"
 
 namespace Viza {
 namespace {
@@ -17,12 +17,12 @@ void PrintTo(const Cut& cut, std::ostream* out) {
 }
 
 /// The game starts while connections to the server fail. The parameter says which ones, and from when on.
-class CutOff : public WholeGameStart, public ::testing::WithParamInterface<Cut> {
+class CutOff : public ClientWithServer, public ::testing::WithParamInterface<Cut> {
  protected:
   CutOff() {
     AccountClient::Instance().SetTransport([this](ServiceRequest request, auto done) {
       if (isCut && GetParam().accounts) return done({.status = 0});
-      services.Ask(std::move(request), std::move(done));
+      services.QueueRequest(std::move(request), std::move(done));
     });
     RoomClient::Instance().SetLinks([this] {
       auto link = services.Rooms().Open();

@@ -1,10 +1,10 @@
+#include "fixtures/in_the_lobby.h"
 #include "lobby/frame/main_scene.h"
 #include "online/accounts/account_client.h"
 #include "player/backend/clan_component.h"
 #include "player/backend/shop_component.h"
 #include "player/session/online_manager.h"
 #include "rules/rewards/reward_type.h"
-#include "worlds/in_the_lobby.h"
 
 namespace Viza {
 namespace {
@@ -21,13 +21,13 @@ TEST_P(LateAnswers, CountOnceInTheNextSession) {
   std::function<void()> answer;
   AccountClient::Instance().SetTransport([&](ServiceRequest request, std::function<void(ServiceReply)> done) {
     if (request.body.find("\"buyCoins\"") == std::string::npos)
-      return services.Ask(std::move(request), std::move(done));
+      return services.QueueRequest(std::move(request), std::move(done));
     if (GetParam() == Purchase::BeforeTheRead)
-      return services.Ask(std::move(request), [&answer, done](const ServiceReply& reply) {
+      return services.QueueRequest(std::move(request), [&answer, done](const ServiceReply& reply) {
         answer = [done, reply] { done(reply); };
       });
     answer = [=, this] {
-      services.Ask(request, [done](const ServiceReply& reply) {
+      services.QueueRequest(request, [done](const ServiceReply& reply) {
         done(GetParam() == Purchase::Lost ? ServiceReply() : reply);
       });
     };
@@ -42,7 +42,7 @@ TEST_P(LateAnswers, CountOnceInTheNextSession) {
   Wait(2);
   const std::pair shown(player.Coins(), player.Diamonds());
   EXPECT_EQ(shown.first > coins, GetParam() != Purchase::BeforeTheRead);
-  Reread();
+  ReloadAccount();
   EXPECT_EQ(shown, std::pair(player.Coins(), player.Diamonds()));
 }
 
@@ -53,8 +53,8 @@ TEST_F(InTheLobby, NoticesAClanCreatedInTheLastSession) {
   std::function<void()> found;
   AccountClient::Instance().SetTransport([&](ServiceRequest request, std::function<void(ServiceReply)> done) {
     if (request.body.find("\"createClan\"") == std::string::npos)
-      return services.Ask(std::move(request), std::move(done));
-    found = [=, this] { services.Ask(request, done); };
+      return services.QueueRequest(std::move(request), std::move(done));
+    found = [=, this] { services.QueueRequest(request, done); };
   });
   CreateClanArgs args;
   args.name = "Night Watch";

@@ -1,6 +1,7 @@
 #include "engine/device/application.h"
 #include "engine/json.h"
 #include "engine/outcome.h"
+#include "fixtures/two_sessions.h"
 #include "player/backend/room_service_request.h"
 #include "player/session/connection_problem.h"
 #include "player/session/match_helper.h"
@@ -9,8 +10,7 @@
 #include "rules/global_common.h"
 #include "rules/title_data.h"
 #include "texts/modes.h"
-#include "texts/text_producer.h"
-#include "worlds/two_sessions.h"
+#include "texts/text_getter.h"
 
 namespace Viza {
 namespace {
@@ -42,7 +42,7 @@ class Matches : public TwoSessions {
   }
   /// Does what the title screen does after a reset.
   void GoThroughTheTitle(const Player& player) {
-    In(player, [&] { player.session->TakeUp(); });
+    In(player, [&] { player.session->StartOrResumeSession(); });
     SecondsUntil([&] { return In(player, [&] { return player.session->isFullyReady(); }); });
     Rejoin(player);
   }
@@ -158,10 +158,10 @@ TEST_F(Matches, UseTheLastRequestedMode) {
 }
 
 /// Once the battle is loading, cancelling has no effect, because the opponent is loading it too.
-/// `BattleComes` shows the loading screen, so it must be raised while the lobby is still open.
+/// `BattleLoading` shows the loading screen, so it must be raised while the lobby is still open.
 TEST_F(Matches, CannotBeCancelledWhileTheBattleLoads) {
   std::string sceneBefore;
-  a.session->BattleComes.Add(a.session, [&](GameMode) { sceneBefore = SceneOf(a); });
+  a.session->BattleLoading.Add(a.session, [&](GameMode) { sceneBefore = SceneOf(a); });
   ASSERT_TRUE(Search(a) && Search(b));
   SecondsUntil([&] { return In(a, [] { return RoomClient::Instance().IsLoadingScene(); }); });
   EXPECT_EQ(sceneBefore, "MainScene");
@@ -186,7 +186,7 @@ TEST_F(Matches, StopSearchingWhileTheBattleLoads) {
 TEST_F(Matches, EndWhenTheServicesCanSaveNothing) {
   constexpr const char* kFull = "http://full";
   In(a, [&] {
-    AnswerWebRequests(kFull, [](const WebRequest&, const WebReplier& reply) { reply(kNothingSaved, "{}"); });
+    AddWebHandler(kFull, [](const WebRequest&, const WebReplier& reply) { reply(kStatusCannotSave, "{}"); });
   });
   const struct {
     bool isInRoom;
@@ -276,7 +276,7 @@ TEST_F(Matches, EndWithTheirSession) {
   const std::string code = OpenRoom();
   In(a, [&] {
     a.session->LoadResetScene("");
-    a.session->TakeUp();
+    a.session->StartOrResumeSession();
   });
   EXPECT_LT(SecondsUntil([&] { return In(a, [&] { return a.session->isFullyReady(); }); }), 1);
   EXPECT_FALSE(a.session->IsJoining());
@@ -304,7 +304,7 @@ TEST_F(Matches, EndWithTheSessionWhileChangingRooms) {
     SecondsUntil([&] { return In(a, isLeaving); });
     In(a, end);
     SecondsUntil([&] { return a.session->isReset; });
-    In(a, [&] { a.session->TakeUp(); });
+    In(a, [&] { a.session->StartOrResumeSession(); });
     Wait(3);
     EXPECT_FALSE(a.session->IsJoining());
     EXPECT_TRUE(In(a, [&] { return a.session->isFullyReady(); }));
@@ -321,7 +321,7 @@ TEST_F(Matches, ReconnectAfterChangingTheRegion) {
   });
   SecondsUntil([&] { return a.session->isReset; });
   Wait(0.1);
-  In(a, [&] { a.session->TakeUp(); });
+  In(a, [&] { a.session->StartOrResumeSession(); });
   for (int turn = 0; turn < 100; ++turn, Turn())
     for (int i = 0; i < 50; ++i) services.Rooms().Cut(i);
   EXPECT_LT(SecondsUntil([&] { return In(a, [&] { return a.session->isFullyReady(); }); }), 5);
@@ -355,7 +355,7 @@ TEST_F(Matches, ReportThatARoomIsTaken) {
 /// not get into a room that the host has opened for another friend.
 TEST_F(Matches, InformAGuestWhenTheHostHasLeft) {
   std::string code;
-  const std::tuple<const char*, std::function<void()>, double, Texts::Producer> cases[] = {
+  const std::tuple<const char*, std::function<void()>, double, Texts::TextGetter> cases[] = {
       {"the host has cancelled", [&] { In(a, [&] { a.session->CancelMatch(); }); }, 3,
        Texts::friendIsGoneText},
       {"the host has played there",
@@ -498,7 +498,7 @@ TEST_F(Matches, AreNotEndedByAnOldJoinAttempt) {
   Wait(2);
   In(b, [&] {
     b.session->LoadResetScene("");
-    b.session->TakeUp();
+    b.session->StartOrResumeSession();
   });
   SecondsUntil([&] { return In(b, [&] { return b.session->isFullyReady(); }); });
   In(b, [] {
@@ -514,12 +514,12 @@ TEST_F(Matches, AreNotEndedByAnOldJoinAttempt) {
 /// A player who has played too few games gets no room for a mirror duel, although they have a ticket. This
 /// discourages players from creating accounts only to lose against a friend.
 TEST_F(Matches, RequireEarlierGamesInMirrorMode) {
-  In(a, [] { HaveMirrorTicket([] {}, GamesToOpen(SealedContentsTypes::QuorinModeClassic) - 1); });
+  In(a, [] { GrantMirrorTicket([] {}, GamesToOpen(SealedContentsTypes::QuorinModeClassic) - 1); });
   Wait(0.1);
   Search(a, GameMode::Mirror);
   Wait(5);
   EXPECT_FALSE(In(a, [] { return RoomClient::Instance().IsInRoom(); }));
-  In(a, [] { HaveMirrorTicket([] {}); });
+  In(a, [] { GrantMirrorTicket([] {}); });
   SecondsUntil([&] { return In(a, [] { return RoomClient::Instance().IsInRoom(); }); });
 }
 

@@ -1,14 +1,15 @@
+#include "fixtures/two_sessions.h"
 #include "player/player_data_ready.h"
 #include "player/session/saved_game.h"
-#include "worlds/two_sessions.h"
 
 namespace Viza {
 namespace {
 
 /// A connection that the test can cut.
-class FragileLink : public RoomLink {
+class FragileLink : public RoomConnection {
  public:
-  FragileLink(std::unique_ptr<RoomLink> link, const bool& isCut) : m_link(std::move(link)), m_isCut(isCut) {}
+  FragileLink(std::unique_ptr<RoomConnection> link, const bool& isCut)
+      : m_link(std::move(link)), m_isCut(isCut) {}
   void Send(std::vector<std::uint8_t> message, Delivery delivery) override {
     if (!IsLost()) m_link->Send(std::move(message), delivery);
   }
@@ -19,7 +20,7 @@ class FragileLink : public RoomLink {
   }
 
  private:
-  mutable std::unique_ptr<RoomLink> m_link;
+  mutable std::unique_ptr<RoomConnection> m_link;
   const bool& m_isCut;
 };
 

@@ -1,8 +1,8 @@
 #include "player/session/player_properties.h"
 
+#include "fixtures/two_worlds.h"
 #include "player/session/current_game.h"
 #include "rules/time_helper.h"
-#include "worlds/two_worlds.h"
 
 namespace Viza {
 namespace {

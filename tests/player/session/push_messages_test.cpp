@@ -1,17 +1,17 @@
+#include "fixtures/in_the_lobby.h"
 #include "player/backend/play_fab_communicator.h"
 #include "player/player_data.h"
 #include "services/functions/mail/mails.h"
-#include "worlds/in_the_lobby.h"
 
 namespace Viza {
 namespace {
 
-PLAIN_CALL(TestLetter, Functions::NoReply)
-Functions::NoReply Answer(FunctionCall& call, const TestLetter&) {
+PLAIN_CALL(TestLetter, Functions::EmptyReply)
+Functions::EmptyReply Handle(FunctionCall& call, const TestLetter&) {
   SendMail(call, MailName::league, {}, {"1"});
   return {};
 }
-ANSWERS(TestLetter)
+REGISTER_SERVER_FUNCTION(TestLetter)
 
 TEST_F(InTheLobby, ShowsNewServerMailAutomatically) {
   const std::size_t before = PlayerData::instance().inbox.unread.size();

@@ -1,6 +1,7 @@
 #include "core/loading/home_loading_screen.h"
 #include "core/popups/toast_message.h"
 #include "engine/format.h"
+#include "fixtures/in_the_lobby.h"
 #include "lobby/frame/main_scene.h"
 #include "online/accounts/account_client.h"
 #include "online/rooms/room_client.h"
@@ -12,12 +13,11 @@
 #include "rules/global_common.h"
 #include "texts/battle.h"
 #include "texts/session.h"
-#include "worlds/in_the_lobby.h"
 
 namespace Viza {
 namespace {
 
-using WayToTheLobby = WholeGameStart;
+using WayToTheLobby = ClientWithServer;
 
 TEST_F(WayToTheLobby, CreatesDataForANewPlayer) {
   Wait(5);
@@ -119,7 +119,7 @@ TEST_F(InTheLobby, ReportsTheResultOfAMissedBattle) {
                {history(Draw), 0, std::string(Texts::drawReasonText())},
                {history(Lost), 1, Format(Texts::battleLeftText(), -22)}};
   for (const auto& [log, wasClosed, told, isAlone] : cases) {
-    GlobalCommon::answersItself = isAlone;
+    GlobalCommon::hasEmbeddedServer = isAlone;
     Change(PlayerDataKey::history, log);
     SavedGame::Room = kRoom;
     SavedGame::WasClosed = wasClosed;
@@ -136,7 +136,7 @@ TEST_F(InTheLobby, ReportsTheResultOfAMissedBattle) {
 TEST_F(InTheLobby, ShowsTheNewestDataAfterAReset) {
   PlayerData_Player changed = player.player;
   changed.nickname = "Newest";
-  ChangeUnseen(PlayerDataKey::player, changed);
+  ChangeOnServer(PlayerDataKey::player, changed);
   OnlineManager::instance->LoadResetScene("a lost connection");
   OnlineManager::instance->OnConnected();
   while (!isPlayerDataReady) Wait(0.02f);
@@ -151,15 +151,15 @@ TEST_F(InTheLobby, ShowsTheNewestDataAfterAFailedStart) {
   AccountClient::Instance().SetTransport([&](ServiceRequest request, std::function<void(ServiceReply)> done) {
     if (isAway) return done({.status = 0});
     if (login || request.path.find("/Login") == std::string::npos)
-      return services.Ask(std::move(request), std::move(done));
-    login = [=, this] { services.Ask(request, done); };
+      return services.QueueRequest(std::move(request), std::move(done));
+    login = [=, this] { services.QueueRequest(request, done); };
   });
   OnlineManager::instance->DoAfterLoggedIn(false);
   Wait(1);
   isAway = false;
   PlayerData_Player changed = player.player;
   changed.nickname = "Newest";
-  ChangeUnseen(PlayerDataKey::player, changed);
+  ChangeOnServer(PlayerDataKey::player, changed);
   OnlineManager::instance->LoadResetScene("a lost connection");
   Wait(6);
   ASSERT_TRUE(login);
@@ -171,7 +171,7 @@ TEST_F(InTheLobby, ShowsTheNewestDataAfterAFailedStart) {
 /// If the server can't be reached, a message appears after some seconds. A short outage isn't reported.
 TEST_F(InTheLobby, ReportsAnOutageAfterSomeSeconds) {
   AccountClient::Instance().SetTransport([](ServiceRequest, const auto& done) { done({.status = 0}); });
-  AccountReader::instance()->ReadAnew();
+  AccountReader::instance()->Reload();
   AccountReader::instance()->WhenUpToDate([] { ADD_FAILURE(); });
   Wait(1);
   EXPECT_FALSE(ToastMessage::IsValueCreated() && ToastMessage::IsShown());

@@ -2,6 +2,7 @@
 
 #include "core/popups/yes_no_popup.h"
 #include "engine/device/preferences.h"
+#include "fixtures/in_the_lobby.h"
 #include "lobby/frame/main_scene.h"
 #include "online/accounts/account_client.h"
 #include "player/backend/clan_component.h"
@@ -10,7 +11,6 @@
 #include "popups/account/ui_sign_in_with_apple.h"
 #include "records/player_keys.h"
 #include "texts/localization_manager.h"
-#include "worlds/in_the_lobby.h"
 
 namespace Viza {
 namespace {
@@ -59,7 +59,7 @@ TEST_P(ChangesOfAccounts, BlockOtherActions) {
   std::vector<std::function<void()>> late;
   const auto answerLate = [&] {
     AccountClient::Instance().SetTransport([&](ServiceRequest request, const auto& answer) {
-      late.push_back([&, request = std::move(request), answer] { services.Ask(request, answer); });
+      late.push_back([&, request = std::move(request), answer] { services.QueueRequest(request, answer); });
     });
   };
   const auto answer = [&] {
@@ -131,7 +131,7 @@ TEST_F(Settings, ARestartDuringTheDeletionCreatesANewAccount) {
   Wait(2);
   ASSERT_TRUE(AuthManager::instance().IsLinked(Authtypes::Google));
   AccountClient::Instance().SetTransport([this](ServiceRequest request, const auto& done) {
-    if (request.path.find("/Unlink") == std::string::npos) services.Ask(std::move(request), done);
+    if (request.path.find("/Unlink") == std::string::npos) services.QueueRequest(std::move(request), done);
   });
   CallOperation(Open(), "OnDeleteAccount");
   Wait(0.5f);
@@ -179,7 +179,7 @@ TEST_F(Settings, AskBeforeSwitchingToTheLinkedAccount) {
   Wait(12);
   const std::string another = PlayFabAuthService::PlayFabId;
   ASSERT_NE(another, id);
-  TakeDailyRewards(365);
+  SetDaysToAttendanceReward(365);
 
   ConfigPopup& popup = Open();
   for (const bool isEntered : {false, true}) {

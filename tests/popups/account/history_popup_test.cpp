@@ -3,10 +3,10 @@
 #include <gmock/gmock.h>
 
 #include "engine/draw/label.h"
+#include "fixtures/one_scene.h"
 #include "popups/account/history_item.h"
 #include "texts/account.h"
 #include "texts/battle.h"
-#include "worlds/one_scene.h"
 
 namespace Viza {
 namespace {

@@ -6,11 +6,11 @@
 #include "core/scenes/bridge.h"
 #include "engine/device/data_files.h"
 #include "engine/device/screen.h"
+#include "fixtures/in_the_lobby.h"
 #include "lobby/frame/main_scene.h"
 #include "rules/quests/quest_kinds.h"
 #include "rules/time_helper.h"
 #include "rules/title_data.h"
-#include "worlds/in_the_lobby.h"
 
 namespace Viza {
 namespace {
@@ -87,7 +87,7 @@ TEST_P(SlowNotices, OpenAfterAllPictureRequestsHaveEnded) {
   PlayUntilAllIsOpen();
   std::vector<WebReplier> asked;
   GlobalCommon::s3Endpoint = "http://slow";
-  AnswerWebRequests("http://slow", [&](const WebRequest& request, const WebReplier& reply) {
+  AddWebHandler("http://slow", [&](const WebRequest& request, const WebReplier& reply) {
     const bool isSlow = request.address.find(GetParam()) != std::string::npos;
     isSlow ? asked.push_back(reply) : reply(404, "");
   });

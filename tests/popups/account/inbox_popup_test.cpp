@@ -3,18 +3,18 @@
 #include "engine/ui/button.h"
 #include "engine/ui/scroll_view.h"
 #include "engine/ui/text_field.h"
+#include "fixtures/in_the_lobby.h"
 #include "lobby/frame/main_scene.h"
 #include "lobby/frame/main_scene_sub_jobs.h"
 #include "lobby/frame/menu_box.h"
 #include "online/accounts/account_client.h"
 #include "popups/account/inbox_item.h"
-#include "popups/account/mail_looks.h"
+#include "popups/account/mail_display.h"
 #include "popups/progression/chest_info_popup.h"
 #include "popups/rewards/reward_info.h"
 #include "records/player_keys.h"
 #include "rules/rewards/reward_type.h"
 #include "rules/time_helper.h"
-#include "worlds/in_the_lobby.h"
 
 namespace Viza {
 namespace {
@@ -136,7 +136,7 @@ TEST_F(Mailbox, ScrollsToAnOpenedLetter) {
 TEST_F(Mailbox, DoesNotInterruptTyping) {
   std::vector<std::function<void()>> late;
   AccountClient::Instance().SetTransport([&](ServiceRequest request, const auto& answer) {
-    late.push_back([&, request = std::move(request), answer] { services.Ask(request, answer); });
+    late.push_back([&, request = std::move(request), answer] { services.QueueRequest(request, answer); });
   });
   MainSceneSubJobs jobs(*MainScene::Instance());
   jobs.AddShowInbox();

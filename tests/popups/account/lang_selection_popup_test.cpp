@@ -2,12 +2,12 @@
 
 #include "core/popups/yes_no_popup.h"
 #include "engine/device/preferences.h"
+#include "fixtures/in_the_lobby.h"
 #include "lobby/frame/main_scene.h"
 #include "online/accounts/account_client.h"
 #include "texts/account.h"
 #include "texts/languages.h"
 #include "texts/localization_manager.h"
-#include "worlds/in_the_lobby.h"
 
 namespace Viza {
 namespace {
@@ -63,14 +63,14 @@ TEST_F(InTheLobby, ALanguageThatCannotBeSavedIsNotTaken) {
 TEST_F(InTheLobby, AFailedLanguageChangeIsUndoneOnTheServer) {
   player.SetLanguage(VimoLanguage::English);
   AccountClient::Instance().SetTransport([&](ServiceRequest request, const auto& done) {
-    services.Ask(std::move(request), [done](const ServiceReply&) { done({}); });
+    services.QueueRequest(std::move(request), [done](const ServiceReply&) { done({}); });
   });
   Choose(VimoLanguage::German);
   Wait(21);
   ASSERT_EQ(Front(), "AlertPopup");
   services.Connect(world);
   Wait(20);
-  Reread();
+  ReloadAccount();
   EXPECT_EQ(player.Language(), VimoLanguage::English);
   errors.clear();
 }

@@ -2,9 +2,9 @@
 
 #include "core/popups/use_dia_popup.h"
 #include "engine/ui/input.h"
+#include "fixtures/in_the_lobby.h"
 #include "online/accounts/account_client.h"
 #include "popups/account/profile_popup.h"
-#include "worlds/in_the_lobby.h"
 
 namespace Viza {
 namespace {
@@ -58,7 +58,7 @@ TEST_F(Nicknames, EnterConfirmsOnce) {
   int asked = 0;
   AccountClient::Instance().SetTransport([&](ServiceRequest request, const auto& done) {
     asked += request.body.find("buyChangeNickname") != std::string::npos;
-    services.Ask(std::move(request), done);
+    services.QueueRequest(std::move(request), done);
   });
   const auto type = [&](const char* text) {
     NextInput().Type(text);
@@ -92,9 +92,10 @@ TEST_F(Nicknames, AFreeChangeSucceedsAfterALostReply) {
   Type(popup, "Mira");
   bool isLost = true;  // only the first reply is lost
   AccountClient::Instance().SetTransport([&](ServiceRequest request, const auto& done) {
-    services.Ask(std::move(request), [done, wasLost = std::exchange(isLost, false)](ServiceReply reply) {
-      done(wasLost ? ServiceReply{} : std::move(reply));
-    });
+    services.QueueRequest(std::move(request),
+                          [done, wasLost = std::exchange(isLost, false)](ServiceReply reply) {
+                            done(wasLost ? ServiceReply{} : std::move(reply));
+                          });
   });
   popup.OnConfirm();
   Wait(2);

@@ -1,10 +1,10 @@
 #include "popups/account/profile_popup.h"
 
+#include "fixtures/in_the_lobby.h"
 #include "player/my_profile.h"
 #include "player/player_data.h"
 #include "rules/clipboard.h"
 #include "rules/towers/viza_type.h"
-#include "worlds/in_the_lobby.h"
 
 namespace Viza {
 namespace {

@@ -2,6 +2,7 @@
 
 #include "engine/ui/button.h"
 #include "engine/ui/text_field.h"
+#include "fixtures/one_scene.h"
 #include "player/backend/clan_component.h"
 #include "player/backend/play_fab_communicator.h"
 #include "player/player_data.h"
@@ -15,7 +16,6 @@
 #include "popups/clans/clan_member_tooltip.h"
 #include "popups/clans/edit_clan_popup.h"
 #include "widgets/tabs/tab_group.h"
-#include "worlds/one_scene.h"
 
 namespace Viza {
 namespace {

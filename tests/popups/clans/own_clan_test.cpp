@@ -2,6 +2,7 @@
 #include "core/popups/toast_message.h"
 #include "core/popups/yes_no_popup.h"
 #include "engine/ui/text_field.h"
+#include "fixtures/in_the_lobby.h"
 #include "online/accounts/account_client.h"
 #include "player/backend/clan_component.h"
 #include "popups/clans/clan_badge_popup.h"
@@ -9,7 +10,6 @@
 #include "popups/clans/create_clan_popup.h"
 #include "rules/rewards/reward_type.h"
 #include "texts/clans.h"
-#include "worlds/in_the_lobby.h"
 
 namespace Viza {
 namespace {
@@ -69,8 +69,8 @@ TEST_F(OwnClan, IsFoundedOnceDespiteALostReply) {
       [this, isHeard = false](ServiceRequest request, const auto& done) mutable {
         const bool isLost =
             request.body.find("\"createClan\"") != std::string::npos && !std::exchange(isHeard, true);
-        services.Ask(std::move(request),
-                     [=](ServiceReply reply) { done(isLost ? ServiceReply() : std::move(reply)); });
+        services.QueueRequest(std::move(request),
+                              [=](ServiceReply reply) { done(isLost ? ServiceReply() : std::move(reply)); });
       });
   EXPECT_EQ(Press(create, "OnCreateButtonClicked"), "");
   Wait(1);

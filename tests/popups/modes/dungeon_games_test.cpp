@@ -4,13 +4,13 @@
 #include "battle/ui/results/dungeon_result_screen.h"
 #include "engine/draw/label.h"
 #include "engine/ui/text_field.h"
+#include "fixtures/simulated_game.h"
+#include "fixtures/two_lobbies.h"
 #include "player/session/online_manager.h"
 #include "player/session/saved_game.h"
 #include "popups/modes/dungeon_item.h"
 #include "rules/waves/dungeon_wave_info.h"
 #include "texts/modes.h"
-#include "worlds/two_lobbies.h"
-#include "worlds/whole_game.h"
 
 namespace Viza {
 namespace {
@@ -193,7 +193,7 @@ TEST_F(DungeonGames, UseTheLatestWaves) {
   for (World* world : worlds)
     In(*world, [] {
       GlobalCommon::s3Endpoint = "https://content.today";
-      AnswerWebRequests(GlobalCommon::s3Endpoint, [](const WebRequest& request, const WebReplier& reply) {
+      AddWebHandler(GlobalCommon::s3Endpoint, [](const WebRequest& request, const WebReplier& reply) {
         const bool isList = request.address.ends_with("/wave_info_hashcodes.json");
         reply(200, isList ? R"({"D001": 1})" : DungeonWaveInfo::Default().ToJson());
       });

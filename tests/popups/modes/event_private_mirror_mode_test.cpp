@@ -1,10 +1,10 @@
 #include "popups/modes/event_private_mirror_mode.h"
 
 #include "engine/device/web.h"
+#include "fixtures/one_world.h"
 #include "player/lobby/event_mode_checker.h"
 #include "rules/global_common.h"
 #include "texts/common.h"
-#include "worlds/one_world.h"
 
 namespace Viza {
 namespace {
@@ -13,7 +13,7 @@ namespace {
 class MirrorEvent : public OneWorld {
  protected:
   MirrorEvent() {
-    AnswerWebRequests(GlobalCommon::s3Endpoint, [](const WebRequest&, const WebReplier& reply) {
+    AddWebHandler(GlobalCommon::s3Endpoint, [](const WebRequest&, const WebReplier& reply) {
       reply(200, R"({"privateMirror": {"activatedAt": 1700000010, "expiredAt": 1700000020,
                                        "messageInterval": 3.9, "messages": ["Tonight", "With Mira, )"
                  R"(who has a crown for each of you who beats her before the evening is over"]}})");

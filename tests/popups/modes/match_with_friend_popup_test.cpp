@@ -3,6 +3,7 @@
 #include "core/popups/alert_popup.h"
 #include "engine/device/application.h"
 #include "engine/format.h"
+#include "fixtures/in_the_lobby.h"
 #include "online/rooms/room_client.h"
 #include "online/rooms/room_name_records.h"
 #include "player/backend/room_service_request.h"
@@ -13,7 +14,6 @@
 #include "player/session/play_fab_auth_service.h"
 #include "texts/modes.h"
 #include "texts/session.h"
-#include "worlds/in_the_lobby.h"
 
 namespace Viza {
 namespace {
@@ -132,7 +132,7 @@ TEST_F(FriendRoom, ClearsItsCodeAfterALongOutage) {
 
 /// The server refuses to open another room. MatchProblem() returns the reason until the next attempt.
 TEST_F(FriendRoom, IsRefusedWhenThereAreTooMany) {
-  services.Answering().Allowances().friendsRooms = Budget({1, 3'600}, {1, 3'600});
+  services.GetServices().GetUsageLimits().friendsRooms = RateLimiter({1, 3'600}, {1, 3'600});
   OnlineManager::instance->FriendMatch({.owner = popup.Get()}, {.create = true});
   Wait(3);
   OnlineManager::instance->CancelMatch();

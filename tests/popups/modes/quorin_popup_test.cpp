@@ -5,6 +5,7 @@
 #include "core/scenes/quorin_popup_flow.h"
 #include "engine/clock.h"
 #include "engine/ui/scroll_view.h"
+#include "fixtures/in_the_lobby.h"
 #include "lobby/frame/main_scene.h"
 #include "player/badges/sealed_contents_manager.h"
 #include "player/changes/player_data_manager.h"
@@ -26,7 +27,6 @@
 #include "rules/title_data.h"
 #include "texts/modes.h"
 #include "widgets/tabs/tab_group.h"
-#include "worlds/in_the_lobby.h"
 
 namespace Viza {
 namespace {
@@ -86,7 +86,7 @@ TEST_F(OtherModes, ListFloorsWithTheirNextLevelAndReward) {
   dungeons.completedDungeonLevels = dungeons.rewardedDungeonLevels = {{"D001", 4}};
   const DungeonEntry done = Floor("D001");
   EXPECT_EQ(done.level, 4) << "the last level can be played again";
-  EXPECT_EQ(done.reward, DungeonRewardButtonType::Claimed);
+  EXPECT_EQ(done.rewardState, DungeonRewardButtonType::Claimed);
 }
 
 TEST_F(OtherModes, ShowWeeklyDungeonsUntilTheirRewardExpires) {
@@ -101,7 +101,7 @@ TEST_F(OtherModes, ShowWeeklyDungeonsUntilTheirRewardExpires) {
   EXPECT_EQ(shown(7).first.id, "");
   player.dungeon.completedWeekly = {{weekly.id, 10}};
   player.dungeon.rewardedWeekly = {{weekly.id, 10}};
-  EXPECT_EQ(shown(0).first.reward, DungeonRewardButtonType::Claimed);
+  EXPECT_EQ(shown(0).first.rewardState, DungeonRewardButtonType::Claimed);
   EXPECT_TRUE(shown(7).second.IsClaimable()) << "the prize of the last week should still be available";
   EXPECT_EQ(shown(15).first.id, "") << "the prize should expire after another week";
 }

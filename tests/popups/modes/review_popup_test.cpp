@@ -1,9 +1,9 @@
 #include "popups/modes/review_popup.h"
 
 #include "engine/device/preferences.h"
-#include "online/kits/review_service.h"
+#include "fixtures/one_scene.h"
+#include "online/platform/review_service.h"
 #include "popups/modes/app_review.h"
-#include "worlds/one_scene.h"
 
 namespace Viza {
 namespace {

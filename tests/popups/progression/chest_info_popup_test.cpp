@@ -1,6 +1,7 @@
 #include "popups/progression/chest_info_popup.h"
 
 #include "engine/ui/button.h"
+#include "fixtures/in_the_lobby.h"
 #include "player/changes/player_cache.h"
 #include "popups/progression/chest_contents.h"
 #include "popups/progression/coop_slider_unit.h"
@@ -8,7 +9,6 @@
 #include "rules/title_data.h"
 #include "rules/towers/rarity_rule.h"
 #include "widgets/cards/labeled_viza.h"
-#include "worlds/in_the_lobby.h"
 
 namespace Viza {
 namespace {

@@ -1,6 +1,7 @@
 #include "popups/progression/chest_unboxing_popup.h"
 
 #include "engine/draw/label.h"
+#include "fixtures/in_the_lobby.h"
 #include "popups/progression/chest_unboxing_progress.h"
 #include "rules/title_data.h"
 #include "rules/towers/viza_type.h"
@@ -8,7 +9,6 @@
 #include "widgets/cards/result_card.h"
 #include "widgets/pictures/viza_pool.h"
 #include "widgets/scaling_list/temp_direction_item.h"
-#include "worlds/in_the_lobby.h"
 
 namespace Viza {
 namespace {

@@ -5,6 +5,7 @@
 #include "engine/format.h"
 #include "engine/motion/animator.h"
 #include "engine/ui/button.h"
+#include "fixtures/in_the_lobby.h"
 #include "lobby/deck/deck_panel.h"
 #include "lobby/frame/main_scene.h"
 #include "online/accounts/account_client.h"
@@ -26,7 +27,6 @@
 #include "rules/towers/viza_type.h"
 #include "texts/failures.h"
 #include "texts/towers.h"
-#include "worlds/in_the_lobby.h"
 
 namespace Viza {
 namespace {
@@ -138,7 +138,7 @@ TEST_F(Growing, ReloadsTheTowerAfterAFailedUpgrade) {
   std::ranges::find(towers, tower, &InventoryViza::VizaType)->ClassLevel = 3;
   page.OnClickInfoViza(tower);
   Wait(0.3f);
-  ChangeUnseen(PlayerDataKey::dices, towers);
+  ChangeOnServer(PlayerDataKey::dices, towers);
   const int coins = player.Coins();
   VizaInfoPopup& info = Opened<VizaInfoPopup>();
   info.UpgradeTower();
@@ -166,7 +166,7 @@ TEST_F(Growing, ShowsUpgradesFromAnotherDevice) {
   raised->ClassLevel = 2;
   raised->Count = 300;
   page.OnClickInfoViza(tower);
-  ChangeUnseen(PlayerDataKey::dices, towers);
+  ChangeOnServer(PlayerDataKey::dices, towers);
   for (int connection = 0; connection < 10; ++connection) services.Rooms().Cut(connection);
   Wait(1);
   Press("VizaInfoPopup", "UpgradeTower");

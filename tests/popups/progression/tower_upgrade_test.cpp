@@ -3,8 +3,8 @@
 #include <gtest/gtest.h>
 
 #include "core/popups/toast_message.h"
+#include "fixtures/signed_in_player.h"
 #include "rules/towers/viza_type.h"
-#include "worlds/signed_in_player.h"
 
 namespace Viza {
 namespace {

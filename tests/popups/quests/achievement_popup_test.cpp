@@ -2,10 +2,10 @@
 
 #include "engine/ui/scroll_view.h"
 #include "engine/ui/slider.h"
+#include "fixtures/in_the_lobby.h"
 #include "popups/quests/achievement_list_item.h"
 #include "rules/quests/quest_kinds.h"
 #include "rules/title_data.h"
-#include "worlds/in_the_lobby.h"
 
 namespace Viza {
 namespace {

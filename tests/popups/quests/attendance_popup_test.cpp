@@ -3,6 +3,7 @@
 #include "core/app_service.h"
 #include "core/badges/ui_notification_manager.h"
 #include "engine/draw/canvas.h"
+#include "fixtures/in_the_lobby.h"
 #include "player/changes/player_data_manager.h"
 #include "popups/quests/attendance_item.h"
 #include "records/quests/attendance_helper.h"
@@ -11,7 +12,6 @@
 #include "rules/towers/viza_type.h"
 #include "services/functions/account/login_record.h"
 #include "texts/quests.h"
-#include "worlds/in_the_lobby.h"
 
 namespace Viza {
 namespace {
@@ -21,7 +21,7 @@ class Calendar : public InTheLobby {
   /// Marks all towers as removed from the deck, so that the lobby doesn't suggest adding one from the day's
   /// chest.
   Calendar() {
-    for (const auto& [type, name] : kValues<VizaType>) PlayerDataManager::instance().TakeOutOfDeck(type);
+    for (const auto& [type, name] : kValues<VizaType>) PlayerDataManager::instance().DismissSuggestion(type);
   }
   void ComeHome() {
     world.GetStage().LoadScene("MainScene");
@@ -54,7 +54,7 @@ class Calendar : public InTheLobby {
 };
 
 TEST_F(Calendar, OpensOnceADay) {
-  TakeDailyRewards(0);
+  SetDaysToAttendanceReward(0);
   for (int day = 1; day <= 2; ++day) {
     ComeHome();
     ASSERT_EQ(Front(), "AttendancePopup") << day;
@@ -76,7 +76,7 @@ TEST_F(Calendar, OpensOnceADay) {
 }
 
 TEST_F(Calendar, OffersTheNextDayAtMidnightWhileItIsOpen) {
-  TakeDailyRewards(0);
+  SetDaysToAttendanceReward(0);
   ComeHome();
   EXPECT_EQ(Offered(), 1);
   PressEscape();
@@ -145,7 +145,7 @@ TEST_F(Calendar, PaysTheDisplayedReward) {
 /// The server has given the reward, but its reply was lost. The player must still be able to close the
 /// calendar.
 TEST_F(Calendar, CanBeClosedAfterALostReply) {
-  TakeDailyRewards(0);
+  SetDaysToAttendanceReward(0);
   ComeHome();
   JsonObject parameters;
   parameters.Add("attendanceId", std::int64_t{player.attendance.attendanceId});
@@ -183,7 +183,7 @@ TEST_F(Calendar, ContinuesAfterTheCalendarForReturningPlayers) {
   for (const float late : {0.2f, 10.0f}) {  // the player taps at once, or later
     const int now = TimeHelper::NowTimestamp(),
               midnight = TimeHelper::ToTimestamp(TimeHelper::NextDailyTime());
-    ChangeUnseen(kLoginRecord, LoginRecord{.lastLogin = now, .lastVisit = now, .leftDay = 20});
+    ChangeOnServer(kLoginRecord, LoginRecord{.lastLogin = now, .lastVisit = now, .leftDay = 20});
     Change(PlayerDataKey::attendance,
            PlayerAttendance{
                .attendanceId = 2, .prevAttendanceId = 3, .dayIndex = 0, .nextRefreshTimestamp = midnight});

@@ -1,9 +1,9 @@
+#include "fixtures/in_the_lobby.h"
 #include "online/accounts/account_client.h"
 #include "player/backend/quest_component.h"
 #include "popups/quests/quest_ad_confirm_popup.h"
 #include "popups/quests/quest_basic_item.h"
 #include "popups/quests/quest_main_popup.h"
-#include "worlds/in_the_lobby.h"
 
 namespace Viza {
 namespace {
@@ -38,7 +38,7 @@ TEST_F(ChangedQuest, IsAwaitedAfterThePopupIsClosed) {
   const std::string before = WriteJson(player.quest_daily);
   std::vector<std::function<void()>> late;
   AccountClient::Instance().SetTransport([&](const ServiceRequest& request, const auto& done) {
-    late.push_back([=, this] { services.Ask(request, done); });
+    late.push_back([=, this] { services.QueueRequest(request, done); });
   });
   Question()->OnYes();
   for (QuestMainPopup* quests : Spotlight::sceneCommand()->GetPoups<QuestMainPopup>()) quests->Close();

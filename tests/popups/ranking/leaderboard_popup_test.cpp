@@ -3,8 +3,9 @@
 #include "engine/draw/label.h"
 #include "engine/format.h"
 #include "engine/ui/button.h"
+#include "fixtures/in_the_lobby.h"
 #include "player/backend/clan_component.h"
-#include "player/lobby/leaderboard_questions.h"
+#include "player/lobby/leaderboard_requests.h"
 #include "popups/modes/country_flag.h"
 #include "popups/ranking/leaderboard_clan_item.h"
 #include "popups/ranking/leaderboard_item.h"
@@ -17,7 +18,6 @@
 #include "texts/rarity_texts.h"
 #include "texts/text_formats.h"
 #include "texts/time_texts.h"
-#include "worlds/in_the_lobby.h"
 
 namespace Viza {
 namespace {
@@ -63,10 +63,10 @@ TEST_F(Leaderboards, ShowNoLeagueThatIsOver) {
 }
 
 TEST_F(Leaderboards, RetryAfterALostReply) {
-  AnswerWebRequests("http://lossy", [&, isFirst = true](const WebRequest& request, auto reply) mutable {
+  AddWebHandler("http://lossy", [&, isFirst = true](const WebRequest& request, auto reply) mutable {
     if (std::exchange(isFirst, false)) return reply(0, "");
-    services.Ask(ToServiceRequest(request, "http://lossy"),
-                 [=](ServiceReply answer) { reply(answer.status, std::move(answer.body)); });
+    services.QueueRequest(ToServiceRequest(request, "http://lossy"),
+                          [=](ServiceReply answer) { reply(answer.status, std::move(answer.body)); });
   });
   GlobalCommon::roomServerEndpoint = "http://lossy/rooms";
   popup->Show();
@@ -79,20 +79,20 @@ TEST_F(Leaderboards, RetryAfterALostReply) {
 /// The server reports the next league and that the account has changed, so the game reads the account again.
 /// The displayed rewards must then include the boost from that account.
 TEST_F(Leaderboards, ShowTheRewardBoostFromTheLastLeague) {
-  ChangeUnseen(
+  ChangeOnServer(
       PlayerDataKey::battleArena,
       PlayerData_BattleArena{.boost_value = 300, .updated_at = 1, .prev_rank = 1, .rank_1_count = 1});
-  AnswerWebRequests("http://midnight", [&, isFirst = true](const WebRequest& request, auto reply) mutable {
+  AddWebHandler("http://midnight", [&, isFirst = true](const WebRequest& request, auto reply) mutable {
     const PlayerData_Leaderboard& next = player.leaderboard;
     if (std::exchange(isFirst, false))
       return reply(
           200, WriteJson(GroupLeaderboardInfo{
                    true, {next.group, next.group_id, next.start_time, next.end_time, next.tier, "true"}}));
-    services.Ask(ToServiceRequest(request, "http://midnight"),
-                 [=](ServiceReply answer) { reply(answer.status, std::move(answer.body)); });
+    services.QueueRequest(ToServiceRequest(request, "http://midnight"),
+                          [=](ServiceReply answer) { reply(answer.status, std::move(answer.body)); });
   });
   GlobalCommon::roomServerEndpoint = "http://midnight/rooms";
-  popup->Start(LeaderboardQuestions::GetLocalLeaderboard(LocalLeaderboardRequestType::Allocate, ""));
+  popup->Start(LeaderboardRequests::GetLocalLeaderboard(LocalLeaderboardRequestType::Allocate, ""));
   Wait(1);
   EXPECT_TRUE(Shows("300%"));
   const auto rewards = TitleData::instance().leaderboard().GetGroupReward("tr" + player.leaderboard.tier, 4);
@@ -106,10 +106,10 @@ TEST_F(Leaderboards, KeepTheScrollPositionDuringUpdates) {
   const std::pair<LeaderboardTabType, std::function<void()>> cases[] = {
       {LeaderboardTabType::Local,
        [&] {
-         popup->Start(LeaderboardQuestions::GetLocalLeaderboard(LocalLeaderboardRequestType::Rank,
-                                                                player.leaderboard.group));
+         popup->Start(LeaderboardRequests::GetLocalLeaderboard(LocalLeaderboardRequestType::Rank,
+                                                               player.leaderboard.group));
        }},
-      {LeaderboardTabType::Global, [] { LeaderboardQuestions::LocalLeaderboardNewAllocated->Raise(); }},
+      {LeaderboardTabType::Global, [] { LeaderboardRequests::LocalLeaderboardNewAllocated->Raise(); }},
   };
   auto& list = *popup->Object().GetBelow<LeaderboardScrollList>();
   for (const auto& [tab, happens] : cases) {
@@ -158,7 +158,7 @@ TEST_F(Leaderboards, HaveAPictureForEachPrize) {
   Wait(1);
   std::vector<WeeklyDungeonLeaderboardRow> clans(6);
   for (std::size_t i = 0; i < clans.size(); ++i) clans[i].position = static_cast<int>(i);
-  LeaderboardQuestions::WeeklyClanDungeonLeaderboardReceived->Raise(clans);
+  LeaderboardRequests::WeeklyClanDungeonLeaderboardReceived->Raise(clans);
   Wait(0.1f);
   expectPictures(AllIn<LeaderboardClanItem>(popup->Object()));
 }

@@ -2,9 +2,9 @@
 
 #include <set>
 
+#include "fixtures/one_scene.h"
 #include "rules/rewards/chest_types.h"
 #include "rules/title_data.h"
-#include "worlds/one_scene.h"
 
 namespace Viza {
 namespace {

@@ -1,11 +1,11 @@
 #include "core/popups/toast_message.h"
 #include "engine/ui/button.h"
 #include "engine/ui/scroll_view.h"
+#include "fixtures/in_the_lobby.h"
 #include "popups/season/season_popup.h"
 #include "popups/season/season_reward_button.h"
 #include "popups/season/speech_bubble.h"
 #include "widgets/common_tooltip.h"
-#include "worlds/in_the_lobby.h"
 
 namespace Viza {
 namespace {

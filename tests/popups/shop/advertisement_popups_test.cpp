@@ -1,6 +1,7 @@
 #include "engine/ui/button.h"
+#include "fixtures/in_the_lobby.h"
 #include "lobby/battle/advertisement_buff_lobby.h"
-#include "online/kits/rewarded_video.h"
+#include "online/platform/rewarded_video.h"
 #include "player/player_progress.h"
 #include "popups/shop/advertisement_buff_list_view.h"
 #include "popups/shop/advertisement_buff_popup.h"
@@ -12,7 +13,6 @@
 #include "rules/time_helper.h"
 #include "rules/title_data.h"
 #include "widgets/goods/advertisement_buff_icon.h"
-#include "worlds/in_the_lobby.h"
 
 namespace Viza {
 namespace {
@@ -30,7 +30,7 @@ class Advertised : public InTheLobby {
   /// Taps the button with this operation, and expects it to open the popup.
   void OpenBy(std::string_view operation, std::string_view popup) {
     for (Button* button : AllIn<Button>(world.GetStage().ActiveScene()))
-      for (const Wire& wire : button->onClick.wires)
+      for (const TemplateHandler& wire : button->onClick.wires)
         if (wire.operation->name == operation) {
           Tap(button->Object());
           Wait(0.5f);
@@ -66,7 +66,7 @@ TEST_F(Advertised, ABuffRunsForHalfAnHourAndFiveTimesADay) {
     Tap(ButtonOf(Row().Object())->Object());
     Wait(1);
     EXPECT_EQ(Front(), "AdvertisementBuffPopup") << "no other popup should be open";
-    Reread();
+    ReloadAccount();
     EXPECT_TRUE(Buff().Ongoing(false));
     EXPECT_EQ(Buff().ActivateCount, time);
     EXPECT_EQ(RunningOnPage(), 1);
@@ -133,7 +133,7 @@ TEST_F(Advertised, EachProductComesOnceForEachAdvertisement) {
     }
     expected[static_cast<std::size_t>(products[i].Type)] += products[i].LimitCount * products[i].Amount;
     EXPECT_EQ(belongings(), expected);
-    Reread();
+    ReloadAccount();
     EXPECT_EQ(belongings(), expected) << "the server should have the same amounts";
   }
 

@@ -1,6 +1,6 @@
+#include "fixtures/in_the_lobby.h"
 #include "player/changes/player_data_manager.h"
 #include "records/player_keys.h"
-#include "worlds/in_the_lobby.h"
 
 namespace Viza {
 namespace {

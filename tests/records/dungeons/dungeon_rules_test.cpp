@@ -1,3 +1,4 @@
+#include "fixtures/one_world.h"
 #include "records/dungeons/dungeon_access.h"
 #include "records/dungeons/dungeon_chapter_helper.h"
 #include "records/dungeons/dungeon_progress.h"
@@ -6,7 +7,6 @@
 #include "rules/dungeons/dungeon_helper.h"
 #include "rules/global_common.h"
 #include "texts/localization_manager.h"
-#include "worlds/one_world.h"
 
 namespace Viza {
 
@@ -207,8 +207,8 @@ TEST_F(DungeonRulesTest, FindsUnclaimedRewardsOfDatedDungeons) {
       clears = {{dungeon->id, cleared}};
       player.rewardedWeekly = {{dungeon->id, paid}};
       player.rewardedWeeklyFinal.assign(hasPrize, dungeon->id);
-      return std::string(IsClearUnpaid(*dungeon, Facts()) ? "clear " : "") +
-             (IsPrizeWaiting(*dungeon, Facts()) ? "prize" : "");
+      return std::string(HasUnclaimedClearReward(*dungeon, Facts()) ? "clear " : "") +
+             (HasUnclaimedFinalReward(*dungeon, Facts()) ? "prize" : "");
     };
     EXPECT_EQ(waiting(0, 0), "");
     EXPECT_EQ(waiting(5, 4), "clear ");

@@ -1,3 +1,4 @@
+#include "fixtures/one_world.h"
 #include "player/bonus_promotion_helper.h"
 #include "player/player_data.h"
 #include "player/player_progress.h"
@@ -7,7 +8,6 @@
 #include "rules/rewards/products_list.h"
 #include "rules/title_data.h"
 #include "texts/text_table.h"
-#include "worlds/one_world.h"
 
 namespace Viza {
 

@@ -1,5 +1,6 @@
 #include <set>
 
+#include "fixtures/one_world.h"
 #include "player/player_data.h"
 #include "player/player_progress.h"
 #include "records/quests/new_quest_helper.h"
@@ -8,7 +9,6 @@
 #include "rules/quests/quest_kinds.h"
 #include "rules/title_data.h"
 #include "rules/towers/viza_type.h"
-#include "worlds/one_world.h"
 
 namespace Viza {
 

@@ -1,11 +1,11 @@
 #include "records/quests/seven_days_mission_helper.h"
 
+#include "fixtures/one_world.h"
 #include "records/player_dungeon.h"
 #include "records/progress.h"
 #include "records/quests/quest_facts.h"
 #include "rules/quests/quest_kinds.h"
 #include "rules/towers/viza_type.h"
-#include "worlds/one_world.h"
 
 namespace Viza {
 namespace {

@@ -1,6 +1,6 @@
+#include "fixtures/one_world.h"
 #include "records/quests.h"
 #include "records/quests/seven_days_mission_helper.h"
-#include "worlds/one_world.h"
 
 namespace Viza {
 namespace {

@@ -30,7 +30,7 @@ TEST(ReadGameResult, LimitsImpossibleNumbers) {
 /// after it.
 static RecordedSide SideFrom(int first) {
   RecordedSide side{.user = std::to_string(first)};
-  for (const Told<int>* told :
+  for (const PropertyKey<int>* told :
        {&StringCache::Trophy, &StringCache::handSlotToKillCountKeyName[4], &StringCache::BossKillPropertyKey,
         &StringCache::ActiveSkillUsagePropertyKey, &StringCache::MergeCountPropertyKey,
         &StringCache::Dot7SummonedCountPropertyKey, &StringCache::NormalTowerSummonedCountPropertyKey,
@@ -42,7 +42,7 @@ static RecordedSide SideFrom(int first) {
 
 TEST(ReadGameResult, ReadsTheRecordedValuesOfBothPlayers) {
   struct Bonus {
-    const Told<int>& told;
+    const PropertyKey<int>& told;
     bool GameResultInformation::*read;
     bool isShared;
   };

@@ -1,6 +1,7 @@
 #include <limits>
 #include <set>
 
+#include "fixtures/one_world.h"
 #include "rules/battles/dps_calculator.h"
 #include "rules/clipboard.h"
 #include "rules/random_number_gen.h"
@@ -8,7 +9,6 @@
 #include "rules/towers/tower_helper.h"
 #include "rules/towers/tower_records.h"
 #include "rules/towers/viza_type.h"
-#include "worlds/one_world.h"
 
 namespace Viza {
 

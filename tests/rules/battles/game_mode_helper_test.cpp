@@ -15,7 +15,7 @@ TEST(GameModeHelper, WritesAndReadsRoomNames) {
   const struct {
     GameMode mode;
     const char* name;
-    DungeonOfRoom dungeon;
+    DungeonSelection dungeon;
   } kCases[] = {{GameMode::Battle, "kr-1.2.3-GBWF-77", {}},
                 {GameMode::Coop, "kr-1.2.3-GCWF-77", {}},
                 {GameMode::Mirror, "kr-1.2.3-GMWF-77", {}},
@@ -32,7 +32,7 @@ TEST(GameModeHelper, ReadsNamesOfQuickMatches) {
   const struct {
     const char* name;
     GameMode mode;
-    DungeonOfRoom dungeon;
+    DungeonSelection dungeon;
   } kCases[] = {{"kr-1.0-GM-9", GameMode::Mirror, {}},
                 {"kr-1.0-GDd7-55", GameMode::Dungeon, {"d7", 0}},
                 {"kr-1.0-GDd7_x-55", GameMode::Dungeon, {"d7", 0}},

@@ -1,5 +1,5 @@
 #include "rules/bots/bot_deck_info.h"
-#include "worlds/one_world.h"
+#include "fixtures/one_world.h"
 
 namespace Viza {
 namespace {

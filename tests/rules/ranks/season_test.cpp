@@ -1,8 +1,8 @@
 #include "rules/ranks/season.h"
 
+#include "fixtures/one_world.h"
 #include "player/player_data_ready.h"
 #include "records/player_season.h"
-#include "worlds/one_world.h"
 
 namespace Viza {
 

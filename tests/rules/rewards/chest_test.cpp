@@ -2,9 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include "fixtures/one_world.h"
 #include "rules/rewards/chest_type_helper.h"
 #include "rules/rewards/reward_type.h"
-#include "worlds/one_world.h"
 
 namespace Viza {
 

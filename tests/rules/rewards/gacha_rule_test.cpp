@@ -2,9 +2,9 @@
 
 #include <numeric>
 
+#include "fixtures/one_world.h"
 #include "rules/towers/rarity_rule.h"
 #include "rules/towers/viza_type.h"
-#include "worlds/one_world.h"
 
 namespace Viza {
 namespace {

@@ -1,8 +1,8 @@
 #include "rules/waves/monster_spawner.h"
 
+#include "fixtures/one_world.h"
 #include "rules/for_debug.h"
 #include "rules/title_data.h"
-#include "worlds/one_world.h"
 
 namespace Viza {
 

@@ -4,13 +4,13 @@
 #include <regex>
 
 #include "engine/device/whole_file.h"
-#include "engine/letters.h"
+#include "engine/string_utils.h"
 #include "services/functions/server_functions.h"
 
 namespace Viza {
 
-/// Every declared server function must have an `Answer` function that is registered by ANSWERS. The compiler
-/// doesn't notice if it is missing.
+/// Every declared server function must have an `Answer` function that is registered by
+/// REGISTER_SERVER_FUNCTION. The compiler doesn't notice if it is missing.
 TEST(ServerFunctions, AllHaveAnAnswerFunction) {
   static const std::regex kCall(R"((?:SERVER|PLAIN|PAID)_CALL\((\w)(\w*),)");
   int functions = 0;

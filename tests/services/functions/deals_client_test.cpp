@@ -1,8 +1,8 @@
+#include "fixtures/apply_login.h"
 #include "online/accounts/account_client.h"
 #include "player/player_data.h"
 #include "player/session/auth_manager.h"
 #include "services/functions/customer.h"
-#include "worlds/take_login.h"
 
 namespace Viza {
 namespace {
@@ -26,7 +26,7 @@ TEST_F(DealsClient, DoesNotRequestDealsAgain) {
   AccountClient::Instance().Send(
       LoginWithCustomID{.CustomId = "one", .InfoRequestParameters = AuthManager::InfoRequestParams},
       [](const LoginResult& login) {
-        TakeLogin(login);
+        ApplyLogin(login);
         PlayerData::Create();
       });
   Frames(3);

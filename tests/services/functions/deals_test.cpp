@@ -1,6 +1,7 @@
 #include <map>
 #include <set>
 
+#include "fixtures/games_to_open.h"
 #include "records/deals.h"
 #include "records/player_history.h"
 #include "rules/quests/quest_kinds.h"
@@ -9,7 +10,6 @@
 #include "rules/towers/rarity_rule.h"
 #include "rules/towers/viza_type.h"
 #include "services/functions/customer.h"
-#include "worlds/games_to_open.h"
 
 namespace Viza {
 namespace {

@@ -1,3 +1,7 @@
+#include "fixtures/apply_login.h"
+#include "fixtures/edited_content.h"
+#include "fixtures/no_errors.h"
+#include "fixtures/one_world.h"
 #include "online/accounts/account_client.h"
 #include "player/backend/lobby_component.h"
 #include "player/backend/play_fab_communicator.h"
@@ -6,10 +10,6 @@
 #include "rules/rewards/emoticon_types.h"
 #include "rules/towers/viza_type.h"
 #include "services/embedded_services.h"
-#include "worlds/edited_content.h"
-#include "worlds/no_errors.h"
-#include "worlds/one_world.h"
-#include "worlds/take_login.h"
 
 namespace Viza {
 namespace {
@@ -31,9 +31,10 @@ class FirstStart : public OneWorld {
     AccountClient::Instance().Send(
         LoginWithCustomID{
             .CustomId = "me", .CreateAccount = true, .InfoRequestParameters = AuthManager::InfoRequestParams},
-        TakeLogin);
+        ApplyLogin);
     Turns();
-    PlayFabCommunicator::LoadTitleData([](Heard heard) { EXPECT_EQ(heard, Heard::Answer); });
+    PlayFabCommunicator::LoadTitleData(
+        [](RequestResult heard) { EXPECT_EQ(heard, RequestResult::Succeeded); });
     Turns();
   }
   void Call(std::string_view function) {
@@ -43,7 +44,7 @@ class FirstStart : public OneWorld {
     Turns();
   }
 
-  EmbeddedServices services{{.content = ContentOfThen(), .seed = 1, .log = NoErrors()}};
+  EmbeddedServices services{{.content = ContentForTestClock(), .seed = 1, .log = NoErrors()}};
   std::int64_t now = 1'000;
   std::string log;
 };
@@ -54,7 +55,8 @@ TEST_F(FirstStart, TheClientReadsANewAccountWithoutComplaint) {
   Call("register");
   log.clear();
   bool isRead = false;
-  AuthManager::instance().RefreshPlayerData([&](Heard heard) { isRead = heard == Heard::Answer; });
+  AuthManager::instance().RefreshPlayerData(
+      [&](RequestResult heard) { isRead = heard == RequestResult::Succeeded; });
   Turns();
   ASSERT_TRUE(isRead);
   for (const char* complaint : {"mismatch", "failed", "cannot", "missing"})
@@ -82,7 +84,8 @@ TEST_F(FirstStart, AReturningPlayerFindsTheSameRecord) {
   Call("validate");
   Call("updateAfterLogin");
   Call("check");
-  AuthManager::instance().RefreshPlayerData([](Heard heard) { EXPECT_EQ(heard, Heard::Answer); });
+  AuthManager::instance().RefreshPlayerData(
+      [](RequestResult heard) { EXPECT_EQ(heard, RequestResult::Succeeded); });
   Turns();
   EXPECT_EQ(PlayerData::instance().Coins(), 1'000);
 }

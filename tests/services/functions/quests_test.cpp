@@ -1,5 +1,6 @@
 #include <set>
 
+#include "fixtures/games_to_open.h"
 #include "records/deals.h"
 #include "records/functions/quests.h"
 #include "records/inbox.h"
@@ -9,7 +10,6 @@
 #include "records/quests/quest_helper.h"
 #include "rules/quests/quest_kinds.h"
 #include "services/functions/customer.h"
-#include "worlds/games_to_open.h"
 
 namespace Viza {
 namespace {
@@ -363,7 +363,8 @@ TEST_F(Quests, UnclaimedSevenDaysRewardsArriveByLetter) {
 
 TEST_F(Quests, SevenDaysMissionsBeginWhenUnlocked) {
   const auto read = [&] {
-    return ReadJson<Functions::SevenDaysNews>(WriteJsonText(Call("checkSevenDaysMission")))->sevenDaysMission;
+    return ReadJson<Functions::SevenDaysReply>(WriteJsonText(Call("checkSevenDaysMission")))
+        ->sevenDaysMission;
   };
   constexpr std::string_view kKey = ".seven_days_mission";
   // Accounts of earlier versions have this record before the missions are open.
@@ -393,7 +394,7 @@ TEST_F(Quests, SevenDaysMissionsBeginWhenUnlocked) {
 /// unlocks them is increased.
 TEST_F(Quests, SevenDaysMissionsStayUnlocked) {
   const auto isOpen = [&] {
-    return ReadJson<Functions::SevenDaysNews>(WriteJsonText(Call("checkSevenDaysMission")))
+    return ReadJson<Functions::SevenDaysReply>(WriteJsonText(Call("checkSevenDaysMission")))
         ->sevenDaysMission.has_value();
   };
   EXPECT_FALSE(isOpen());

@@ -1,26 +1,26 @@
 #include <map>
 
 #include "engine/format.h"
-#include "popups/account/mail_looks.h"
+#include "fixtures/edited_content.h"
+#include "popups/account/mail_display.h"
 #include "records/inbox.h"
 #include "records/leaderboard_records.h"
 #include "records/player_history.h"
 #include "records/player_season.h"
 #include "rules/rewards/reward_type.h"
-#include "services/content/follow_content.h"
+#include "services/content/migrate_player_records.h"
 #include "services/functions/customer.h"
 #include "services/functions/season/season_change.h"
-#include "worlds/edited_content.h"
 
 namespace Viza {
 namespace {
 
-PLAIN_CALL(TestStanding, Functions::NoReply)
-Functions::NoReply Answer(FunctionCall& call, const TestStanding&) {
+PLAIN_CALL(TestStanding, Functions::EmptyReply)
+Functions::EmptyReply Handle(FunctionCall& call, const TestStanding&) {
   EnterStanding(call, call.now);
   return {};
 }
-ANSWERS(TestStanding)
+REGISTER_SERVER_FUNCTION(TestStanding)
 
 /// A player in the second week of a season.
 class SeasonFunctions : public Customer {
@@ -215,7 +215,7 @@ class ChestsOfTheTrack : public Customer {
  protected:
   ChestsOfTheTrack() : Customer({.content = Content(), .seed = 1, .log = NoErrors()}) {}
   static const std::filesystem::path& Content() {
-    static const EditedContent content(ContentOfThen());
+    static const EditedContent content(ContentForTestClock());
     content.Edit<Season>(TitleDataKey::Season, [](Season& season) {
       Shop shop;
       FillFromJson(shop, content.folder.Read("titledata/shop.json"));
@@ -441,7 +441,8 @@ TEST_F(SeasonFunctions, RivalsAppearOnceWithTheirLastTrophies) {
 class FreeSeasonPass : public OnePlayer {
  protected:
   FreeSeasonPass()
-      : OnePlayer({.content = ContentOfThen(), .seed = 1, .isSeasonPassFree = true, .log = NoErrors()}) {}
+      : OnePlayer(
+            {.content = ContentForTestClock(), .seed = 1, .isSeasonPassFree = true, .log = NoErrors()}) {}
 };
 
 TEST_F(FreeSeasonPass, IsThereFromTheFirstDay) {

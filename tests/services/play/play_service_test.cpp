@@ -1,12 +1,12 @@
 #include "services/play/play_service.h"
 #include "engine/json.h"
+#include "fixtures/edited_content.h"
+#include "fixtures/one_world.h"
 #include "rules/bots/bot_deck_info.h"
 #include "rules/bots/bot_level.h"
 #include "rules/bots/play_snapshot.h"
-#include "services/chance.h"
+#include "services/random_source.h"
 #include "services/services.h"
-#include "worlds/edited_content.h"
-#include "worlds/one_world.h"
 
 namespace Viza {
 namespace {
@@ -38,7 +38,7 @@ class PlayServiceTest : public OneWorld {
       towers.push_back({.coordinate = std::vector{place / 5, place % 5}, .name = name, .dotCount = pips});
     }
   }
-  Services services{{.content = ContentOfThen(), .seed = 1, .log = [](auto, auto) {}}};
+  Services services{{.content = ContentForTestClock(), .seed = 1, .log = [](auto, auto) {}}};
 };
 
 TEST_F(PlayServiceTest, SummonsThenPowersUpThenMerges) {
@@ -110,7 +110,7 @@ TEST_F(PlayServiceTest, MergesAtALossToMakeRoomForNewDice) {
 }
 
 TEST_F(PlayServiceTest, BotsHaveTheirOpponentsTrophies) {
-  Chance chance(1);
+  RandomSource chance(1);
   const BotDeckInfo bot = PlayService(ASSETS_SOURCE "/content/bots", chance).GetBotDeck({.trophy = 1234});
   EXPECT_TRUE(bot.success);
   EXPECT_EQ(bot.data.trophy, 1234);

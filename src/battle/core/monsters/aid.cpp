@@ -5,7 +5,7 @@
 
 namespace Viza {
 
-void Aid::StandIn(Player& side) {
+void Aid::Activate(Player& side) {
   m_side = &side;
   side.Support.push_back(this);
   active = true;
@@ -13,32 +13,32 @@ void Aid::StandIn(Player& side) {
 }
 void Aid::OnReturnToPool() {
   active = false;
-  m_leftToOther = nullptr;
+  m_pendingTarget = nullptr;
   if (m_side) std::erase(std::exchange(m_side, nullptr)->Support, this);
 }
 
-bool Aid::HasActedBefore() const { return GetBattle().GSM->tick <= 1; }
+bool Aid::ArrivedWhileAway() const { return GetBattle().GSM->tick <= 1; }
 void Aid::Finish() {
   active = false;
   remainedSec = 0;
   m_endTick = GetBattle().GSM->tick + GetBattle().Ticks(2);
 }
-void Aid::WaitForEnd() {
+void Aid::DestroyWhenDone() {
   // Extra seconds to wait for the other client, which may have lost its connection
   constexpr float kUnnoticed = 10;
   const Battle& battle = GetBattle();
-  if (m_leftToOther && TargetSide().VizaField.GetNormalTowerFromSlot(dstPos) != m_leftToOther.Get())
-    m_leftToOther = nullptr;
-  if (m_leftToOther && TargetSide().IsDecidedHere()) Arrived();
-  const int end = m_endTick + (m_leftToOther ? battle.Ticks(kUnnoticed) : 0);
+  if (m_pendingTarget && TargetSide().VizaField.GetNormalTowerFromSlot(dstPos) != m_pendingTarget.Get())
+    m_pendingTarget = nullptr;
+  if (m_pendingTarget && TargetSide().HasAuthority()) Arrived();
+  const int end = m_endTick + (m_pendingTarget ? battle.Ticks(kUnnoticed) : 0);
   if (battle.GSM->tick >= end && battle.IsMaster()) GetBattle().Destroy(*this);
 }
 
-NormalTowerBase* Aid::TargetToChange() {
+NormalTowerBase* Aid::GetControlledTarget() {
   Player& target = TargetSide();
   NormalTowerBase* viza = target.VizaField.GetNormalTowerFromSlot(dstPos);
-  const bool isOwn = target.IsDecidedHere();
-  m_leftToOther = isOwn ? nullptr : viza;
+  const bool isOwn = target.HasAuthority();
+  m_pendingTarget = isOwn ? nullptr : viza;
   return isOwn ? viza : nullptr;
 }
 

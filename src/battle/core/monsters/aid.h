@@ -36,7 +36,7 @@ class Aid : public NetworkObject {
   virtual Flight GetFlight() const { return {}; }
 
  protected:
-  void StandIn(Player& side);
+  void Activate(Player& side);
   virtual Player& TargetSide() const = 0;
   /// Called when the aid has arrived at its target. Changes the die there only if this client controls the
   /// target's board.
@@ -44,15 +44,15 @@ class Aid : public NetworkObject {
   /// Returns the die on the target slot, or null if there is none or another client controls the board. That
   /// client then changes the die. If its player turns out to be away and the die hasn't changed, `Arrived` is
   /// called again.
-  NormalTowerBase* TargetToChange();
-  bool IsLeftToOther() const { return m_leftToOther != nullptr; }
+  NormalTowerBase* GetControlledTarget();
+  bool IsTargetPending() const { return m_pendingTarget != nullptr; }
   /// Whether an arrived aid took effect while the client was away. This is the case if it has arrived by the
   /// client's first step.
-  bool HasActedBefore() const;
-  /// Deactivates the aid. WaitForEnd removes the object later, after its last effects.
+  bool ArrivedWhileAway() const;
+  /// Deactivates the aid. DestroyWhenDone removes the object later, after its last effects.
   void Finish();
   /// Call this in each step after Finish. The master removes the object when its time is over.
-  void WaitForEnd();
+  void DestroyWhenDone();
   void PlaySound(const char* name, float volume = 1) const;
   void ShowEffect(const char* pool, Vec2 at) const;
 
@@ -63,7 +63,7 @@ class Aid : public NetworkObject {
  private:
   Player* m_side = nullptr;
   int m_endTick = 0;
-  Ref<const NormalTowerBase> m_leftToOther;  // the die that the other client still has to change
+  Ref<const NormalTowerBase> m_pendingTarget;  // the die that the other client still has to change
 };
 
 }  // namespace Viza

@@ -19,7 +19,7 @@ bool BossAttackAid::OnNetworkInstantiate(const RoomObjectInfo& info) {
   const auto read = ReadValues<std::string, std::int64_t, int, int, int>(info.values);
   const std::size_t length = IsForViza() ? 6 : 5;
   const int* time = info.values.size() == length ? info.values.back().As<int>() : nullptr;
-  if (!read || !time || !GetBattle().IsMastersWord(info.sender)) return false;
+  if (!read || !time || !GetBattle().IsPossibleMaster(info.sender)) return false;
   const auto& [target, id, row, column, type] = *read;
   dstPlayer = GetBattle().FindSide(target);
   dstPos = {row, column};
@@ -31,7 +31,7 @@ bool BossAttackAid::OnNetworkInstantiate(const RoomObjectInfo& info) {
   boss = nullptr;
   m_hasLookedForBoss = false;
   startServerTimestamp = *time;
-  StandIn(*dstPlayer);
+  Activate(*dstPlayer);
   return true;
 }
 
@@ -44,9 +44,9 @@ void BossAttackAid::FindBoss() {
 }
 
 void BossAttackAid::OnFixedStep() {
-  if (!active) return WaitForEnd();
+  if (!active) return DestroyWhenDone();
   if (!std::exchange(m_hasLookedForBoss, true)) FindBoss();
-  const int elapsed = GetBattle().Since(startServerTimestamp) - m_windUp;
+  const int elapsed = GetBattle().MillisecondsSince(startServerTimestamp) - m_windUp;
   if (boss && (!boss->IsActive() || boss->Id() != monsterId)) boss = nullptr;
   if (BossStateOnly(elapsed) && HasBossGone()) return Finish();
   if (elapsed >= 0) Logic(elapsed);
@@ -73,12 +73,12 @@ void BossShotAid::Logic(int elapsed) {
     remainedSec = total - static_cast<float>(elapsed) / 1000;
     return;
   }
-  if (!HasActedBefore()) Arrived();
+  if (!ArrivedWhileAway()) Arrived();
   Finish();
 }
 
 void BossShotAid::Arrived() {
-  if (const NormalTowerBase* viza = TargetToChange()) Hit(*viza);
+  if (const NormalTowerBase* viza = GetControlledTarget()) Hit(*viza);
   const Look look = GetLook();
   PlaySound(look.hitSound);
   ShowEffect(look.hitEffect, dstPlace);

@@ -69,7 +69,7 @@ bool FieldAid::OnNetworkInstantiate(const RoomObjectInfo& info) {
   }
   const auto& [source, fromRow, fromColumn, target, toRow, toColumn] = *head;
   srcPlayer = GetBattle().FindSide(source);
-  if (!srcPlayer || !Take({own.data(), count - 1}) || GetBattle().FindSide(target) != &TargetSide())
+  if (!srcPlayer || !ReadParameters({own.data(), count - 1}) || GetBattle().FindSide(target) != &TargetSide())
     return false;
   dstPos = {toRow, toColumn};
   const auto* start =
@@ -80,22 +80,22 @@ bool FieldAid::OnNetworkInstantiate(const RoomObjectInfo& info) {
   m_to = end->place;
   startServerTimestamp = own[count - 1];
   m_hasBegun = false;
-  StandIn(*srcPlayer);
+  Activate(*srcPlayer);
   return true;
 }
 
-bool FieldAid::Take(std::span<const int> values) {
+bool FieldAid::ReadParameters(std::span<const int> values) {
   dstVizaType = static_cast<VizaType>(values[0]);
   return values.size() == 1 && !NameOf(dstVizaType).empty();
 }
 
 void FieldAid::OnFixedStep() {
-  if (!active) return WaitForEnd();
-  const int elapsed = GetBattle().Since(startServerTimestamp);
+  if (!active) return DestroyWhenDone();
+  const int elapsed = GetBattle().MillisecondsSince(startServerTimestamp);
   const int total = static_cast<int>(GetTotalTime() * 1000);
   if (elapsed >= total) {
     Finish();
-    if (!HasActedBefore()) Arrived();
+    if (!ArrivedWhileAway()) Arrived();
   } else if (elapsed >= 0) {
     remainedSec = GetTotalTime() - static_cast<float>(elapsed) / 1000;
     if (!std::exchange(m_hasBegun, true)) Begin();

@@ -40,7 +40,7 @@ class FieldAid : public Aid {
   virtual Look GetLook() const = 0;
   virtual float GetTotalTime() const = 0;  // seconds until the aid arrives
   /// Reads the values that depend on the kind of aid. Returns false if they are invalid.
-  virtual bool Take(std::span<const int> values);
+  virtual bool ReadParameters(std::span<const int> values);
   virtual bool IsForOwnField() const { return false; }
   virtual bool StartsOnTargetField() const { return false; }
 

@@ -15,7 +15,7 @@ void IInstallation::Strike(Monster& monster, std::int64_t damage, VizaType by, P
 }
 
 /// Searches from the end, because the monsters that are still near were added last.
-bool MetMonsters::Meet(const Monster& monster) {
+bool MonsterIdSet::Insert(const Monster& monster) {
   for (std::size_t i = m_ids.size(); i-- > 0;)
     if (m_ids[i] == monster.Id()) return false;
   m_ids.push_back(monster.Id());

@@ -38,10 +38,10 @@ class IInstallation {
 };
 
 /// Remembers the monsters that an object has met.
-class MetMonsters {
+class MonsterIdSet {
  public:
-  bool Meet(const Monster& monster);  // returns false if the monster was met before
-  void Forget() { m_ids.clear(); }
+  bool Insert(const Monster& monster);  // returns false if the monster was met before
+  void Clear() { m_ids.clear(); }
 
  private:
   boost::container::small_vector<std::int64_t, 32> m_ids;

@@ -15,7 +15,8 @@ void InstallationManager::RequestSetupInstallation(int id, float distanceRate, R
   content.Set("distanceRate", distanceRate);
   content.Set("userId", player.UserId());
   content.Set("data", std::move(data));
-  RoomClient::Instance().RaiseEvent(CREATE_INSTALLATION_EVENT, std::move(content), Keeping::Keep);
+  RoomClient::Instance().RaiseEvent(CREATE_INSTALLATION_EVENT, std::move(content),
+                                    EventCaching::SendAndStore);
 }
 /// Removes the object on all clients. Also withdraws the kept event, so that clients that join later don't
 /// create the object.
@@ -23,7 +24,7 @@ void InstallationManager::RequestRemoveInstallation(int id, float distanceRate) 
   if (!player.battle.IsMaster()) return;
   RoomClient& client = RoomClient::Instance();
   if (!client.IsOffline())  // offline no events are kept
-    client.RaiseEvent(CREATE_INSTALLATION_EVENT, {{"installId", id}}, Keeping::TakeBack);
+    client.RaiseEvent(CREATE_INSTALLATION_EVENT, {{"installId", id}}, EventCaching::RemoveStored);
   client.RaiseEvent(DESTROY_INSTALLATION_EVENT,
                     {{"installId", id}, {"distanceRate", distanceRate}, {"userId", player.UserId()}});
 }
@@ -107,7 +108,7 @@ void InstallationManager::DestroyMonoInstallation(int id) {
 // ---- Each step
 
 void InstallationManager::Act(Monster& monster) {
-  const float shared = monster.IsOnRoadOf(player, 0) ? 0 : player.MonsterManager.SharedFrom();
+  const float shared = monster.IsOnPathOf(player, 0) ? 0 : player.MonsterManager.SharedPathStart();
   const float behind = std::max(shared, monster.distance - monster.Radius() - MonoInstallation::kWidestReach);
   const float limit = monster.distance + monster.Radius();
   std::size_t i = 0;  // a linear search is faster here, as few objects remain behind a monster

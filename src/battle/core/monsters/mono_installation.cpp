@@ -38,7 +38,7 @@ void MonoInstallation::Finish() {
 void MonoInstallation::WorkAgain() { player->InstallationManager.LetWork(*this); }
 
 bool MonoInstallation::NeedStartingAnimation() const {
-  return GetBattle().Since(creationServerTimestamp) <= 1000;
+  return GetBattle().MillisecondsSince(creationServerTimestamp) <= 1000;
 }
 
 bool MonoInstallation::MoveToTarget(float frameTime) {

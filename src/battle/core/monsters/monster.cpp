@@ -36,7 +36,7 @@ void Monster::InstantiatePhotonObject(Player& pathOwner, std::string_view path, 
 bool Monster::OnNetworkInstantiate(const RoomObjectInfo& info) {
   id = 0;  // 0 until all values have been checked
   const auto read = ReadValues<std::string, std::string, std::int64_t, std::int64_t, int>(info.values);
-  if (!read || !GetBattle().IsMastersWord(info.sender)) return false;
+  if (!read || !GetBattle().IsPossibleMaster(info.sender)) return false;
   const auto& [pathOwner, initUser, newId, hp, newSp] = *read;
   Player* owner = GetBattle().FindSide(pathOwner);
   if (!owner || newId == 0 || hp < 0 || newSp < 0 || !InitPhoton(info.values, 5)) return false;
@@ -77,7 +77,7 @@ void Monster::OnReturnToPool() {
       GSM.IsRoundOver() || (GSM.Is(GameState::Boss) && GSM.gameStateInfo.currentStateProgress < 2);
   if (!isCleared) {
     HP = 0;
-    ShowEndToOthers();
+    ShowGainedSPUnlessMaster();
   }
   ShowDeath();
 }
@@ -99,7 +99,7 @@ void Monster::OnFixedStep() {
   if (!IsActive()) return;  // killed by a debuff
   Walk();
   SetBlocked(false);
-  Player& gate = Gate();
+  Player& gate = PathOwner();
   gate.InstallationManager.ActOnPath(*this);
   if (IsActive() && GetBattle().IsCoopLike()) gate.other->InstallationManager.ActOnPath(*this);
 }
@@ -124,18 +124,20 @@ void Monster::SetBlocked(bool value) {
 
 /// Returns the side on whose path the monster walks. In co-op and dungeons, monsters with odd ids walk on the
 /// partner's path, so that both partners have targets.
-Player& Monster::Gate() const { return GetBattle().IsCoopLike() && id % 2 != 0 ? *player->other : *player; }
+Player& Monster::PathOwner() const {
+  return GetBattle().IsCoopLike() && id % 2 != 0 ? *player->other : *player;
+}
 
-bool Monster::IsOnRoadOf(const Player& side, float at) const {
-  return &Gate() == &side || std::max(distance, at) >= side.MonsterManager.SharedFrom();
+bool Monster::IsOnPathOf(const Player& side, float at) const {
+  return &PathOwner() == &side || std::max(distance, at) >= side.MonsterManager.SharedPathStart();
 }
 
 void Monster::Place() const {
-  position = Gate().MonsterManager.GetPath().At(m_seenAt, &currentDir);
+  position = PathOwner().MonsterManager.GetPath().At(m_seenAt, &currentDir);
   m_isPlaced = true;
 }
 
-bool Monster::IsThrough() const { return distance >= player->MonsterManager.TotalDistance() - Radius(); }
+bool Monster::HasReachedEnd() const { return distance >= player->MonsterManager.TotalDistance() - Radius(); }
 
 void Monster::OnFrame(float frameTime) {
   const Battle& battle = GetBattle();
@@ -153,7 +155,7 @@ void Monster::OnFrame(float frameTime) {
   }
   m_seenAt = distance;
   m_isPlaced = false;
-  if (!IsThrough() || !battle.IsMaster()) return;
+  if (!HasReachedEnd() || !battle.IsMaster()) return;
   if (!battle.GSM->IsTotalActiveState()) return;  // another monster may have just ended the battle
   Player& owner = *player;
   if (!battle.IsCoopLike()) {

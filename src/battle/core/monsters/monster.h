@@ -24,7 +24,7 @@ class Monster : public NetworkObject {
   void SyncStream(RoomReader& in, std::int32_t sentAt) override;
   /// Call this when this client starts the battle as master, or becomes master later. Adjusts the state
   /// received from the former master.
-  void TakeOver();
+  void OnBecameMaster();
 
   // ---- Parts of a step
   virtual void OnFixedStep();
@@ -65,10 +65,10 @@ class Monster : public NetworkObject {
   // ---- Position
   /// Returns the side on whose path the monster walks. In co-op and dungeons, that may be the partner of
   /// `player`.
-  Player& Gate() const;
+  Player& PathOwner() const;
   /// Returns whether the monster's distance can be compared with `at`, a distance on the side's path. If the
   /// monster is on the partner's path, one of the two distances must be on the shared part.
-  bool IsOnRoadOf(const Player& side, float at) const;
+  bool IsOnPathOf(const Player& side, float at) const;
   bool IsAlive() const { return alive; }
   std::int64_t Id() const { return id; }
   float Radius() const { return m_radius; }
@@ -104,8 +104,8 @@ class Monster : public NetworkObject {
   /// invalid.
   virtual bool InitPhoton(const RoomValues&, std::size_t /*baseCount*/) { return true; }
   /// Write and read the values that only this kind sends to the other client.
-  virtual void PutMore(RoomWriter&) const {}
-  virtual bool GetMore(RoomReader&) { return true; }
+  virtual void WriteExtraState(RoomWriter&) const {}
+  virtual bool ReadExtraState(RoomReader&) { return true; }
   virtual float GetDefaultSpeed() const;
   virtual const char* GainedSPPool() const { return "Text/GainedSP"; }
   virtual void ShowDeath() const;
@@ -122,9 +122,9 @@ class Monster : public NetworkObject {
     return *this;
   }
   void Place() const;
-  bool IsThrough() const;  // whether it has reached the end of the path
+  bool HasReachedEnd() const;  // whether it has reached the end of the path
   void ShowGainedSP(const Player& earner, int earned) const;
-  void ShowEndToOthers() const;
+  void ShowGainedSPUnlessMaster() const;
   void DoFinishEffect();
   void ShowInstantDeath() const;
   void LeaveVirusCloud(const Debuff& virus);

@@ -38,8 +38,8 @@ void Monster::Damage(std::int64_t damage, Vec2 at, bool isCritical, VizaType att
 
 void Monster::DamageWithDelay(std::int64_t damage, bool isCritical, float seconds, VizaType attByNormalTower,
                               Player* attByPlayer) {
-  player->MonsterManager.LaterHits.push_back({GetBattle().GSM->tick + GetBattle().Ticks(seconds), this, id,
-                                              damage, isCritical, attByNormalTower, attByPlayer});
+  player->MonsterManager.DelayedHits.push_back({GetBattle().GSM->tick + GetBattle().Ticks(seconds), this, id,
+                                                damage, isCritical, attByNormalTower, attByPlayer});
 }
 
 void Monster::Heal(float healRate) {
@@ -98,7 +98,7 @@ void Monster::ShowInstantDeath() const {
 void Monster::LeaveVirusCloud(const Debuff& virus) {
   Player& side = virus.appliedByOther ? *player->other : *player;
   const int now = GetBattle().GSM->GameTimestamp(), key = GetBattle().GetUniqueInstallationKey();
-  Player& road = Gate();  // the side on whose path the monster walked, which isn't always `player`
+  Player& road = PathOwner();  // the side on whose path the monster walked, which isn't always `player`
   const float rate = std::clamp(distance / road.MonsterManager.TotalDistance(), 0.0f, 1.0f);
   const std::int64_t damage = TowerBase::CalculateAttackBuffedDamage(
       GetVirusDamage(virus.classLevel, virus.powerUp, virus.dotCount), virus.attackBuffRate);
@@ -135,8 +135,8 @@ void Monster::ShowGainedSP(const Player& earner, int earned) const {
 }
 
 /// Shows the gained summon points on a client that isn't master, without those added by a king's skill.
-void Monster::ShowEndToOthers() const {
-  if (!GetBattle().IsMaster() && !(GetBattle().IsCoopLike() && IsThrough()))
+void Monster::ShowGainedSPUnlessMaster() const {
+  if (!GetBattle().IsMaster() && !(GetBattle().IsCoopLike() && HasReachedEnd()))
     ShowGainedSP(*player, Raised(sp, *player));
 }
 

@@ -18,8 +18,8 @@ void MonsterManager::Init() {
   DPSCalculator.Init(battle.GSM->GameTimestamp());
 }
 
-void MonsterManager::TakeOver() {
-  for (Monster* monster : monsters) monster->TakeOver();
+void MonsterManager::OnBecameMaster() {
+  for (Monster* monster : monsters) monster->OnBecameMaster();
 }
 
 /// Sorts the monsters by `key`, and those with equal values by id. Uses insertion sort, which is fast for
@@ -75,7 +75,7 @@ void MonsterManager::OnFrame(float frameTime) {
   DPSCalculator.GetDPS(player.battle.GSM->GameTimestamp());
   for (std::size_t i = 0; i < monsters.size(); ++i)
     if (monsters[i]->IsActive()) monsters[i]->OnFrame(frameTime);
-  std::erase_if(LaterHits, [now = player.battle.GSM->tick](const LaterHit& hit) {
+  std::erase_if(DelayedHits, [now = player.battle.GSM->tick](const LaterHit& hit) {
     if (hit.tick > now) return false;
     if (hit.monster->Id() != hit.monsterId)
       // The object has been reused for another monster.

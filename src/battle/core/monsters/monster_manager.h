@@ -29,16 +29,16 @@ class MonsterManager {
   /// Returns the given monster and those behind it, nearest first. In co-op and dungeons, this includes
   /// monsters on the other path if `first` has reached the shared part. Empty if `first` isn't in the sorted
   /// list.
-  auto LineFrom(const Monster& first) const {
+  auto MonstersFrom(const Monster& first) const {
     const auto found = std::ranges::find(orderedMonstersByDistance, &first);
     const auto end = found == orderedMonstersByDistance.end() ? orderedMonstersByDistance.begin() : found + 1;
     return std::ranges::subrange(orderedMonstersByDistance.begin(), end) | std::views::reverse |
            std::views::filter(
-               [&first](const Monster* one) { return one->IsOnRoadOf(first.Gate(), first.distance); });
+               [&first](const Monster* one) { return one->IsOnPathOf(first.PathOwner(), first.distance); });
   }
 
   /// The distance from which the partners share one path.
-  float SharedFrom() const { return path.totalDistance - path.segments.back().length; }
+  float SharedPathStart() const { return path.totalDistance - path.segments.back().length; }
   /// A side can also shoot at its partner's monsters once they have moved this far.
   float CoopMaxDistanceUntilOwn() const { return path.segments.front().length; }
   int TickInWave() const;
@@ -76,10 +76,10 @@ class MonsterManager {
     VizaType attByNormalTower;
     Player* attByPlayer;
   };
-  std::vector<LaterHit> LaterHits;
+  std::vector<LaterHit> DelayedHits;
 
   // Prepares the monsters for this client's role as master. Applies the last received hit points.
-  void TakeOver();
+  void OnBecameMaster();
   void Add(Monster& monster) { monsters.push_back(&monster); }
   void RemoveMonster(Monster&) { m_someLeft = true; }
 

@@ -29,7 +29,7 @@ bool TimedInstallation::Shrink(float frameTime) {
   scale = Nearer(scale, kSmallest, frameTime);
   return false;
 }
-bool TimedInstallation::IsOver() const { return GetBattle().Since(endTimestamp) >= 0; }
+bool TimedInstallation::IsOver() const { return GetBattle().MillisecondsSince(endTimestamp) >= 0; }
 
 /// Runs the current phase. When it ends, the next one begins in the same step. Returns false after the last
 /// phase.

@@ -28,7 +28,7 @@ void BulletManager::OnFixedStep() {
   currentBulletLogics.insert(currentBulletLogics.end(), enrolledBulletLogics.begin(),
                              enrolledBulletLogics.end());
   enrolledBulletLogics.clear();
-  if (currentBulletLogics.empty()) player.VizaField.ForgetRemoved();
+  if (currentBulletLogics.empty()) player.VizaField.DeleteRemoved();
 }
 
 static bool HasLostTarget(const BulletLogic& bullet) {

@@ -120,7 +120,7 @@ int NormalTowerBase::GetBuffedAttackRate() const {
          static_cast<int>(100 * player->RowDamageIncreaseRate.At(fieldPosition.x)) +
          static_cast<int>(100 * player->ColumnDamageIncreaseRate.At(fieldPosition.y));
 }
-bool NormalTowerBase::Succeeds(NormalTowerSkillType skill, float probability) const {
+bool NormalTowerBase::RollSkill(NormalTowerSkillType skill, float probability) const {
   return HasSkill(skill) && RandomNumberGen::NextDouble() <= double{probability};
 }
 
@@ -186,7 +186,7 @@ void NormalTowerBase::AttackSplash(const Monster& target, float reach, float ran
 void NormalTowerBase::ShowFireExplosion(Vec2 at, float range, int powerUp) const {
   static PerWorld<double> lastExplosionTime(-1);
   const double now = World::Current().GetClock().GameTime();
-  if (!GetBattle().audience || now < *lastExplosionTime + 0.05) return;
+  if (!GetBattle().cueQueue || now < *lastExplosionTime + 0.05) return;
   *lastExplosionTime = now;
   GetBattle().Show(
       {.kind = Cue::Effect, .name = "Effect/Fire-Explosion", .at = at, .size = range, .number = powerUp});
@@ -226,7 +226,7 @@ Vec2 NormalTowerBase::DotPosition(int point) const {
 
 Vec2 NormalTowerBase::FirePosition(int point) const {
   if (!HasCannon()) return DotPosition(point) * scale;
-  return (DotPosition(point) + Towards(m_cannonAngle) * Constants::PixelToUnit(24)) * scale;
+  return (DotPosition(point) + DirectionAt(m_cannonAngle) * Constants::PixelToUnit(24)) * scale;
 }
 
 /// Removes expired marks such as Silenced, and animates the scale and the cannon.

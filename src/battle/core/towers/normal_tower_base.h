@@ -70,7 +70,7 @@ class NormalTowerBase : public TowerBase {
   void SetClassLevel(int level);  // also unlocks skills
   bool HasSkill(NormalTowerSkillType skill) const { return availableSkills >> static_cast<int>(skill) & 1; }
   /// Decides at random whether the skill takes effect. Without the skill, no random number is drawn.
-  bool Succeeds(NormalTowerSkillType skill, float probability) const;
+  bool RollSkill(NormalTowerSkillType skill, float probability) const;
   /// The power-up for the additional stats in panels: the local player's, or `infoPowerUp` for a die that
   /// isn't on a board.
   int GetVizaInfoPowerUp() const;
@@ -125,13 +125,13 @@ class NormalTowerBase : public TowerBase {
   void ShowSoulUpEffect(int soul, Vec2 at) const;
 
   template <class T>
-  AdditionalStat Shown(AdditionalType type, const Growing<T>& number, Common::Unit unit) const {
+  AdditionalStat MakeStat(AdditionalType type, const Growing<T>& number, Common::Unit unit) const {
     return {type, static_cast<float>(ValueOf(number, GetVizaInfoPowerUp())),
             static_cast<float>(number.classLevelStep), static_cast<float>(number.powerUpStep), unit};
   }
   /// The value includes the attack buff.
-  AdditionalStat Shown(AdditionalType type, const Growing<int>& damage) const {
-    AdditionalStat shown = Shown(type, damage, Common::Unit::Integer);
+  AdditionalStat MakeStat(AdditionalType type, const Growing<int>& damage) const {
+    AdditionalStat shown = MakeStat(type, damage, Common::Unit::Integer);
     shown.value = static_cast<float>(DamageOf(damage, GetVizaInfoPowerUp()));
     return shown;
   }

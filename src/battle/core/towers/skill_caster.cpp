@@ -40,14 +40,14 @@ void ISkillCaster::Apply(SkillImpl& skill, int castedTimestamp) {
   skill.OnApplied(*this);
   skill.LatestUsedTimeStamp = castedTimestamp;
   skill.IsEffecting = true;
-  skill.hasAskedMaster = !CastPlayer().battle.IsMaster();
+  skill.wasLeftToMaster = !CastPlayer().battle.IsMaster();
   if (std::ranges::count(AppliedSkill, &skill) == 0) AppliedSkill.push_back(&skill);
 }
 
-void ISkillCaster::CastAgain(int unheardFor) {
+void ISkillCaster::RecastMissed(int unheardFor) {
   SkillImpl* skill = GetFirstActiveSkill();
   const int now = CastPlayer().battle.GSM->GameTimestamp();
-  if (skill && skill->hasAskedMaster && now - skill->LatestUsedTimeStamp < unheardFor) Apply(*skill, now);
+  if (skill && skill->wasLeftToMaster && now - skill->LatestUsedTimeStamp < unheardFor) Apply(*skill, now);
 }
 
 void ISkillCaster::FinishExpiredSkill() {

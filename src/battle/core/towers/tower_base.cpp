@@ -39,13 +39,13 @@ void TowerBase::OnFixedStep() {
     if (waitingCreationTickCount != 0 && ownTick == waitingCreationTickCount)
       player->VizaField.NotifyVizaFieldUpdated();
     Logic();
-    if (m_removedInTick != kNot) return;  // the tower has removed itself
+    if (m_removedInTick != kNotRemoved) return;  // the tower has removed itself
   }
 }
 
 void TowerBase::Remove(VizaCreationType) { m_removedInTick = GetBattle().GSM->tick; }
-bool TowerBase::CanBeForgotten() const {
-  return m_removedInTick != kNot && GetBattle().GSM->tick > m_removedInTick + GetBattle().ticksASecond;
+bool TowerBase::CanBeDeleted() const {
+  return m_removedInTick != kNotRemoved && GetBattle().GSM->tick > m_removedInTick + GetBattle().ticksASecond;
 }
 
 void TowerBase::SetPhase(int newPhase, int time, int creationTime) {
@@ -113,7 +113,7 @@ float TowerBase::AngleTo(Vec2 target) const {
   const Vec2 way = target - place;
   return std::atan2(-way.x, way.y) * 57.29578f;
 }
-Vec2 TowerBase::Towards(float degrees) {
+Vec2 TowerBase::DirectionAt(float degrees) {
   const float angle = degrees * 0.017453293f;
   return {-std::sin(angle), std::cos(angle)};
 }

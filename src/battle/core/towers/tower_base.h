@@ -26,7 +26,7 @@ class TowerBase : public Referable, public IBulletOwner {
   virtual void OnFrame(float /*frameTime*/) {}
   virtual void Remove(VizaCreationType);  // the object remains, because its bullets may still be flying
   /// Whether the tower was removed more than a second ago.
-  bool CanBeForgotten() const;
+  bool CanBeDeleted() const;
   /// Applies a phase that the master has set. Ignored if it was meant for another tower on the slot.
   void SetPhase(int newPhase, int time, int creationTime);
 
@@ -121,7 +121,7 @@ class TowerBase : public Referable, public IBulletOwner {
 
   /// Returns the angle of a cannon that aims at the target, in degrees; 0 is up.
   float AngleTo(Vec2 target) const;
-  static Vec2 Towards(float degrees);
+  static Vec2 DirectionAt(float degrees);
 
   void PlaySound(const char* name, float volume = 1) const;
   /// Plays `own` if the tower is on the local player's side, otherwise `opponents`.
@@ -133,8 +133,8 @@ class TowerBase : public Referable, public IBulletOwner {
 
  private:
   int startEnvTickCount = 0, startOwnTick = 0;
-  static constexpr int kNot = -1;
-  int m_removedInTick = kNot;
+  static constexpr int kNotRemoved = -1;
+  int m_removedInTick = kNotRemoved;
 };
 
 }  // namespace Viza

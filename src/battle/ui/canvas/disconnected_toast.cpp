@@ -10,12 +10,12 @@ REGISTER_COMPONENT(DisconnectedToast);
 void DisconnectedToast::Show(int seconds) {
   if (seconds == m_shownSeconds) return;
   m_shownSeconds = seconds;
-  if (seconds != kGoesOn) {
+  if (seconds != kNotPaused) {
     const std::string_view all = Texts::opponentDisconnectedToastText();  // the second line counts down
-    text->text = seconds == kNobodyKnows ? std::string(all.substr(0, all.find('\n'))) : Format(all, seconds);
+    text->text = seconds == kUnknownTime ? std::string(all.substr(0, all.find('\n'))) : Format(all, seconds);
     Object().SetActive(true);
   }
-  animator->SetBool("Close", seconds == kGoesOn);  // `Close` starts the animation that hides the toast
+  animator->SetBool("Close", seconds == kNotPaused);  // `Close` starts the animation that hides the toast
 }
 
 }  // namespace Viza

@@ -7,14 +7,14 @@ namespace Viza {
 /// Shows that the connection is bad, and the seconds until a paused battle resumes, if they are known.
 class DisconnectedToast : public Component {
  public:
-  static constexpr int kGoesOn = 0, kNobodyKnows = -1;
+  static constexpr int kNotPaused = 0, kUnknownTime = -1;
   void Show(int seconds);
   void Preview() { Show(3); }
 
  private:
   Ref<Label> text;
   Ref<Animator> animator;
-  int m_shownSeconds = kGoesOn;
+  int m_shownSeconds = kNotPaused;
   COMPONENT(DisconnectedToast, Component, text, animator, Preview)
 };
 

@@ -46,7 +46,7 @@ void GameUICanvas::HideLoadingScreen() {
 /// Whether the opponent's last ping is more than two seconds old. Clients report their ping several times a
 /// second, so the opponent's board is out of date too. Returns false while the opponent is disconnected, and
 /// until their first ping after that.
-bool GameUICanvas::IsOpponentsBoardStill() {
+bool GameUICanvas::IsOpponentStalled() {
   constexpr int kBadLine = 2'000;
   const RoomMember* opponent = battle->Opponent.photonPlayer.Get();
   const int toldAt = opponent ? Heartbeat::GetPlayerPing(*opponent).stt : 0;
@@ -57,8 +57,8 @@ bool GameUICanvas::IsOpponentsBoardStill() {
 void GameUICanvas::OnFrame() {
   if (m_state == State::Loading || !battle) return;
   const int seconds = battle->heartbeat.SecondsUntilResume();
-  const bool isWaiting = IsOpponentsBoardStill() && !battle->Result();
-  opponentDisconnectedToast->Show(seconds == 0 && isWaiting ? DisconnectedToast::kNobodyKnows : seconds);
+  const bool isWaiting = IsOpponentStalled() && !battle->Result();
+  opponentDisconnectedToast->Show(seconds == 0 && isWaiting ? DisconnectedToast::kUnknownTime : seconds);
   Guard("battle screens", [&] { UpdateScreens(); });
 }
 
@@ -76,7 +76,7 @@ void GameUICanvas::UpdateScreens() {
 
 void GameUICanvas::ShowEnd() {
   if (m_state != State::Battle) return;
-  const GameResultInformation game = SeenBy(battle->Player);
+  const GameResultInformation game = GetResultFor(battle->Player);
   if (game.isDraw) return ProcessGameResult();  // neither king fires a last shot
   StartEndSequence({.PlayerKing = battle->Player.KingType,
                     .OpponentKing = battle->Opponent.KingType,
@@ -122,7 +122,7 @@ void GameUICanvas::ProcessGameResult() {
   m_state = State::Result;
   if (!battle->GSM->IsCompleteEndState()) battle->GSM->SetGameStateEndCompletly();
   if (GameScene* scene = GameScene::Instance()) scene->IsResultStage = true;
-  PlayerCache::instance().ProcessGameResult(SeenBy(battle->Player));
+  PlayerCache::instance().ProcessGameResult(GetResultFor(battle->Player));
   SavedGame::Room = "";  // there is no battle left to rejoin
   resultScreen->SetActive(true);
 }

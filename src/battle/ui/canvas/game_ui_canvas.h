@@ -58,7 +58,7 @@ class GameUICanvas : public Component {
     Result,    // the result screen is open
   };
   void BindHPUI(Player& me, Player& opponent);
-  bool IsOpponentsBoardStill();
+  bool IsOpponentStalled();
   void ShowPhaseScreens();
   void SetCenterStart();
   void StartEndSequence(const EndSequenceParameter& endParameter);

@@ -9,15 +9,15 @@
 #include "engine/ui/input.h"
 #include "player/player_data.h"
 #include "texts/battle.h"
-#include "texts/text_producer.h"
+#include "texts/text_getter.h"
 
 namespace Viza {
 
 REGISTER_COMPONENT(Chat);
 
-static constexpr Texts::Producer kPhrases[]{&Texts::battlePresetChat1, &Texts::battlePresetChat2,
-                                            &Texts::battlePresetChat3, &Texts::battlePresetChat4,
-                                            &Texts::battlePresetChat5, &Texts::battlePresetChat6};
+static constexpr Texts::TextGetter kPhrases[]{&Texts::battlePresetChat1, &Texts::battlePresetChat2,
+                                              &Texts::battlePresetChat3, &Texts::battlePresetChat4,
+                                              &Texts::battlePresetChat5, &Texts::battlePresetChat6};
 
 void Chat::OnCreated() {
   chatPhotonView->ChatMessage.Add(oppChatBubble.Get(), &ChatBubble::ShowBubble);

@@ -1,7 +1,7 @@
 #include "battle/core/monsters/monster.h"
 #include "battle/ui/effects/cue_effect.h"
 #include "battle/ui/field/monster_picture.h"
-#include "battle/ui/field/pictures.h"
+#include "battle/ui/field/pooled_views.h"
 #include "engine/clock.h"
 #include "engine/draw/sprite_renderer.h"
 #include "engine/world.h"

@@ -1,5 +1,5 @@
 #include "battle/core/monsters/installation.h"
-#include "battle/ui/field/pictures.h"
+#include "battle/ui/field/pooled_views.h"
 #include "core/sound/play_sound.h"
 #include "engine/draw/particles.h"
 

@@ -1,5 +1,5 @@
 #include "battle/ui/effects/cue_effect.h"
-#include "battle/ui/field/pictures.h"
+#include "battle/ui/field/pooled_views.h"
 #include "engine/draw/line_renderer.h"
 
 namespace Viza {

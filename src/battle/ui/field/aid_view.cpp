@@ -1,5 +1,5 @@
 #include "battle/core/monsters/aid.h"
-#include "battle/ui/field/pictures.h"
+#include "battle/ui/field/pooled_views.h"
 #include "core/images/picture_names.h"
 #include "engine/draw/sprite_renderer.h"
 

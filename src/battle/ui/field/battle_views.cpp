@@ -23,11 +23,11 @@ void BattleViews::OnStarted() {
 void BattleViews::Watch(Battle& shown) {
   battle = &shown;
   for (const auto& drawing : drawings) drawing->battle = battle;
-  shown.audience = &m_cues;
+  shown.cueQueue = &m_cues;
   back->Show(shown);
 }
 void BattleViews::OnDestroyed() {
-  if (battle) battle->audience = nullptr;
+  if (battle) battle->cueQueue = nullptr;
 }
 
 /// Returns the id of the monster that was hit, or 0 for other objects. The same object can later be another
@@ -45,13 +45,13 @@ void BattleViews::OnFrame() {
   m_hits.ShowDue(
       World::Current().GetClock().GameTime(), [&](const Cue& hit) { ShowEffect(hit); }, EffectText::PlaceOf);
   for (const Player* side : battle->sides) Show(*side);
-  m_dice.EndRound();
-  m_gimmicks.EndRound();
-  m_kings.EndRound();
-  m_monsters.EndRound();
-  m_installations.EndRound();
-  m_frostWaves.EndRound();
-  m_aids.EndRound();
+  m_dice.RemoveUnshown();
+  m_gimmicks.RemoveUnshown();
+  m_kings.RemoveUnshown();
+  m_monsters.RemoveUnshown();
+  m_installations.RemoveUnshown();
+  m_frostWaves.RemoveUnshown();
+  m_aids.RemoveUnshown();
 }
 
 void BattleViews::Show(const Player& side) {

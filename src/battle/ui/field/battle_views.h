@@ -3,7 +3,7 @@
 #include "battle/ui/field/field_graphic.h"
 #include "battle/ui/field/game_field_back.h"
 #include "battle/ui/field/hit_numbers.h"
-#include "battle/ui/field/pictures.h"
+#include "battle/ui/field/pooled_views.h"
 
 namespace Viza {
 
@@ -42,15 +42,15 @@ class BattleViews : public Component {
   std::vector<Ref<FieldGraphic>> drawings;
   std::vector<Cue> m_cues;
   HitNumbers m_hits;
-  Pictures<NormalTowerBase> m_dice;
-  Pictures<GimmickBase> m_gimmicks;
-  Pictures<KingTowerBase> m_kings;
-  Pictures<Monster> m_monsters;
-  Pictures<MonoInstallation> m_installations;
+  PooledViews<NormalTowerBase> m_dice;
+  PooledViews<GimmickBase> m_gimmicks;
+  PooledViews<KingTowerBase> m_kings;
+  PooledViews<Monster> m_monsters;
+  PooledViews<MonoInstallation> m_installations;
   // Reused by ShowInstallations to avoid allocations.
   std::vector<const MonoInstallation*> m_seenInstallations;
-  Pictures<IInstallation> m_frostWaves;
-  Pictures<Aid> m_aids;
+  PooledViews<IInstallation> m_frostWaves;
+  PooledViews<Aid> m_aids;
   COMPONENT(BattleViews, Component, pools, back, drawings)
 };
 

@@ -1,6 +1,6 @@
 #include "battle/core/player.h"
 #include "battle/core/towers/normal_tower_base.h"
-#include "battle/ui/field/pictures.h"
+#include "battle/ui/field/pooled_views.h"
 #include "core/sound/play_sound.h"
 #include "core/sound/sound_manager.h"
 

@@ -2,7 +2,7 @@
 
 #include "battle/core/towers/normal_tower_base.h"
 #include "battle/ui/field/field_graphic.h"
-#include "battle/ui/field/pictures.h"
+#include "battle/ui/field/pooled_views.h"
 #include "battle/ui/field/rainbow.h"
 #include "engine/clock.h"
 #include "engine/draw/painter.h"

@@ -19,7 +19,7 @@ class HitNumbers {
   /// hits of a frame.
   void Add(const Cue& hit, std::int64_t life = 0) {
     for (Sum& sum : m_sums)
-      if (IsOfOne(sum.cue, hit)) {
+      if (CanCombine(sum.cue, hit)) {
         sum.cue.number += hit.number;
         sum.cue.at = hit.at;
         sum.waitsSince.reset();
@@ -66,7 +66,7 @@ class HitNumbers {
     Vec2 at, size;
     double until;
   };
-  static bool IsOfOne(const Cue& one, const Cue& other) {
+  static bool CanCombine(const Cue& one, const Cue& other) {
     constexpr float kNear = 0.4f;
     return one.on == other.on && one.name == other.name && (one.on || (one.at - other.at).Length() < kNear);
   }

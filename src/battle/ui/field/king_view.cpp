@@ -1,7 +1,7 @@
 #include "battle/core/player.h"
 #include "battle/core/towers/king_tower_base.h"
 #include "battle/ui/field/king_tower_support.h"
-#include "battle/ui/field/pictures.h"
+#include "battle/ui/field/pooled_views.h"
 #include "core/images/picture_names.h"
 #include "engine/draw/sprite_renderer.h"
 #include "engine/motion/animator.h"

@@ -5,7 +5,7 @@
 #include "battle/core/monsters/monster.h"
 #include "battle/ui/field/boss_hit_flash.h"
 #include "battle/ui/field/monster_picture.h"
-#include "battle/ui/field/pictures.h"
+#include "battle/ui/field/pooled_views.h"
 #include "core/components/world_text.h"
 #include "core/images/picture_names.h"
 #include "engine/clock.h"
@@ -23,14 +23,14 @@ static bool HasRoomForNumber(const Monster& monster) {
   const bool isBoss = monster.monsterType == MonsterType::Boss;
   const bool isAcross = std::abs(monster.Direction().x) > std::abs(monster.Direction().y);
   const float room = (isAcross ? kWide : kHigh) * (isBoss ? kLarger : 1);
-  const Player& gate = monster.Gate();
+  const Player& gate = monster.PathOwner();
   float taken = std::numeric_limits<float>::max();
   for (const Monster* other :
        std::views::reverse(monster.player->MonsterManager.OrderedMonstersByDistance())) {
     if (other == &monster || other->distance < monster.distance) break;
     if (taken - other->distance < room || !other->IsActive()) continue;
     if (isBoss && other->monsterType != MonsterType::Boss) continue;
-    if (other->IsOnRoadOf(gate, monster.distance)) taken = other->distance;
+    if (other->IsOnPathOf(gate, monster.distance)) taken = other->distance;
   }
   return taken - monster.distance >= room;
 }

@@ -22,9 +22,9 @@ static constexpr float kSpread = 1.22f;
 
 void VizaView::Show(const NormalTowerBase& viza) {
   if (!viza.dragging) Object().SetLocalPosition(Pixels(viza.place));
-  if (m_isRaised != viza.dragging) Raise(viza.dragging);
+  if (m_isRaised != viza.dragging) BringToFront(viza.dragging);
   const VizaLook look = viza.Look();
-  if (m_type != viza.vizaType || m_pips != viza.dotCount || m_face != look.face) Dress(viza, look.face);
+  if (m_type != viza.vizaType || m_pips != viza.dotCount || m_face != look.face) SetSprites(viza, look.face);
   cover->Show(viza.IsCovered());
   // At least the normal size, because the scale of an imprisoned die doesn't return to 1.
   const float size = viza.IsPrisoner() ? std::max(1.0f, viza.scale) : viza.scale;
@@ -34,7 +34,7 @@ void VizaView::Show(const NormalTowerBase& viza) {
   ShowMotion(*viza.player, look);
 }
 
-void VizaView::Dress(const NormalTowerBase& viza, int ofFace) {
+void VizaView::SetSprites(const NormalTowerBase& viza, int ofFace) {
   m_type = viza.vizaType;
   m_pips = viza.dotCount;
   m_face = ofFace;
@@ -65,7 +65,7 @@ void VizaView::Dress(const NormalTowerBase& viza, int ofFace) {
 }
 
 /// Draws the die in front of the others while it is dragged.
-void VizaView::Raise(bool isDragged) {
+void VizaView::BringToFront(bool isDragged) {
   m_isRaised = isDragged;
   std::vector<SortedGraphic*> parts;
   Object().GetAllBelow(parts, true);

@@ -1,7 +1,7 @@
 #pragma once
 #include "battle/core/towers/normal_tower_base.h"
 #include "battle/ui/field/laser_gauge.h"
-#include "battle/ui/field/pictures.h"
+#include "battle/ui/field/pooled_views.h"
 #include "battle/ui/field/viza_clock.h"
 #include "battle/ui/field/viza_cover.h"
 #include "battle/ui/field/viza_lights.h"
@@ -19,8 +19,8 @@ class VizaView : public ViewOf<NormalTowerBase> {
   void OnDisabled() override { m_type = VizaType{}; }
 
  private:
-  void Dress(const NormalTowerBase& viza, int ofFace);
-  void Raise(bool isDragged);
+  void SetSprites(const NormalTowerBase& viza, int ofFace);
+  void BringToFront(bool isDragged);
   void ShowStrength(const VizaLook& look);
   void ShowRainbow(bool isOn);
   void ShowMotion(const Player& side, const VizaLook& look);

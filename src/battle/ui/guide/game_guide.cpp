@@ -4,7 +4,7 @@
 #include "engine/clock.h"
 #include "player/player_data.h"
 #include "texts/battle.h"
-#include "texts/text_producer.h"
+#include "texts/text_getter.h"
 
 namespace Viza {
 
@@ -53,7 +53,7 @@ Routine GameGuide::ShowFirstBattleHints() {
   // Can already be true if the player has rejoined the battle.
   const bool canSummon = GetBattle()->Player.NormalTowerSummonedCount > 0;
   co_await Seconds{5};
-  for (const Texts::Producer hint :
+  for (const Texts::TextGetter hint :
        {&Texts::gameGuide_FristBattle_1, &Texts::gameGuide_FristBattle_2, &Texts::gameGuide_FristBattle_3}) {
     if (canSummon && hint == &Texts::gameGuide_FristBattle_1) continue;
     ShowNotice(hint());

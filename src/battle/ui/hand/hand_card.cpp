@@ -27,7 +27,7 @@ void HandCard::OnFrame() {
   if (!player) return;
   if (player->GetVizaType(slot) != m_kind) ShowKind(*player);
   if (player->HandPowerUp.At(slot) != m_powerUp) ShowPowerUp(*player);
-  if (side == Owner::Player) ShowWhatCanBeDone(*player);
+  if (side == Owner::Player) UpdateAvailability(*player);
 }
 
 void HandCard::ShowKind(const Player& player) {
@@ -49,7 +49,7 @@ void HandCard::ShowPowerUp(const Player& player) {
   spCost->text = ToText(price);
 }
 
-void HandCard::ShowWhatCanBeDone(const Player& player) {
+void HandCard::UpdateAvailability(const Player& player) {
   const int price = player.GetPowerUpCost(slot);
   const bool isAffordable = price > 0 && player.SP() >= price;
   const bool isAllowed = player.battle.gameType != GameType::Tutorial || player.IsPowerUpEnabled(m_kind);

@@ -22,7 +22,7 @@ class HandCard : public SideWidget {
  private:
   void ShowKind(const Player& player);
   void ShowPowerUp(const Player& player);
-  void ShowWhatCanBeDone(const Player& player);
+  void UpdateAvailability(const Player& player);
 
   Ref<Image> card, cover, limitedTag, powerGauge, spImage;
   Ref<Label> spCost, towerCount;

@@ -26,7 +26,7 @@ void CoopResultScreen::OnEnabled() {
   partner->Show(GetBattle()->Opponent);
   ShowKing(*playerKing, GetBattle()->Player);
   ShowKing(*partnerKing, GetBattle()->Opponent);
-  Setup(SeenBy(GetBattle()->Player));
+  Setup(GetResultFor(GetBattle()->Player));
 }
 
 /// Returns coopResultWaveText without its tags and its number. The number has its own label.
@@ -48,7 +48,7 @@ void CoopResultScreen::ShowWave(int wave) {
 
 /// Shows the number of won tickets, or a message if the game doesn't count.
 void CoopResultScreen::ShowTickets() {
-  if (SeenBy(GetBattle()->Player).Outcome() == BattleOutcome::Void) return ShowVoid();
+  if (GetResultFor(GetBattle()->Player).Outcome() == BattleOutcome::Void) return ShowVoid();
   const auto& game = PlayerCache::instance().lastHistory;
   resultDetailText->text = Format(Texts::coopRewardText(), game ? game->wonTicket : 0);
 }

@@ -50,7 +50,7 @@ void DungeonResultScreen::Setup(const GameResultInformation& game) {
   resultDungeonText->text = NameOfDungeon(id, level);
   if (!DungeonHelper::IsClan(id)) {
     player->HideTrophies();
-    partner->ShowAsSupporter();
+    partner->HideProfileDetails();
   }
   if (!isCompleted) playerKing->colour = partnerKing->colour = Colour::Bytes(0x9A, 0x8F, 0xB8);
   animator->SetTrigger(isCompleted ? "Clear" : "Fail");

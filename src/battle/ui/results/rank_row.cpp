@@ -2,7 +2,7 @@
 
 #include "core/images/picture_names.h"
 #include "engine/format.h"
-#include "engine/letters.h"
+#include "engine/string_utils.h"
 #include "records/leaderboard_records.h"
 
 namespace Viza {

@@ -32,13 +32,13 @@ void ResultColumn::Show(const Player& player) {
   } else {
     clanBadge->Bind(player.GetClanEmblemIndex(), player.GetClanEmblemColor());
   }
-  vizaSet->Setup(player.Told());
+  vizaSet->Setup(player.Properties());
   m_start = m_result = player.GetTrophy();
   m_count = static_cast<float>(m_start);
   trophy->text = ToText(m_start, "N0");
 }
 
-void ResultColumn::ShowAsSupporter() {
+void ResultColumn::HideProfileDetails() {
   HideTrophies();
   flag->Object().SetActive(false);
   clanBadge->Object().SetActive(false);
@@ -60,7 +60,7 @@ void ResultColumn::SetTrophyDiff(int diff, std::string_view text) {
       (diff < 0 ? Colour::Bytes(0xFF, 0x9D, 0xBB) : Colour::Bytes(0x7D, 0xF5, 0xC4)).WithAlpha(0);
 }
 
-bool ResultColumn::CountOn(float trophiesASecond) {
+bool ResultColumn::AnimateTrophies(float trophiesASecond) {
   constexpr float kPulse = 1.15f, kPulseSpeed = 10, kFadeSpeed = 2;
   const float seconds = World::Current().GetClock().FrameTime(), end = static_cast<float>(m_result);
   const int before = static_cast<int>(m_count);

@@ -17,13 +17,13 @@ class ResultColumn : public Component {
   void ShowDuel(const Player& player, bool hasWon, bool isCounted);
   void HideTrophies() { trophyRow->SetActive(false); }
   /// Hides the player's flag, clan badge and trophies.
-  void ShowAsSupporter();
+  void HideProfileDetails();
 
-  /// Sets by how much `CountOn` changes the trophies, and the text for the change.
+  /// Sets by how much `AnimateTrophies` changes the trophies, and the text for the change.
   void SetTrophyDiff(int diff, std::string_view text);
   /// Continues counting the trophies at this speed, with a pulsing number. Call it every frame. Returns false
   /// when the final number is reached.
-  bool CountOn(float trophiesASecond);
+  bool AnimateTrophies(float trophiesASecond);
 
  private:
   Ref<Image> board, flag;

@@ -4,13 +4,13 @@
 #include <array>
 
 #include "battle/scene/game_scene.h"
-#include "battle/ui/boost/wheel_of_fortune.h"
-#include "battle/ui/boost/winner_boost_button.h"
 #include "battle/ui/results/result_column.h"
 #include "battle/ui/results/reward_set.h"
 #include "battle/ui/results/room_result.h"
 #include "battle/ui/results/ui_battle_rank_result.h"
 #include "battle/ui/results/ui_battle_stat_result.h"
+#include "battle/ui/wheel/wheel_of_fortune.h"
+#include "battle/ui/wheel/winner_boost_button.h"
 #include "core/components/tier_gauge.h"
 #include "core/components/tier_icon.h"
 #include "core/images/picture_names.h"
@@ -67,7 +67,7 @@ static std::string_view ReasonOf(BattleOutcome outcome, bool isSurrender) {
 }
 
 void ResultScreen::Setup(const RoomTable& result) {
-  const GameResultInformation game = SeenBy(GetBattle()->Player);
+  const GameResultInformation game = GetResultFor(GetBattle()->Player);
   m_outcome = game.Outcome();
   m_isCounting = false;
   winnerBattleTrophyBonus = ResultValues::TrophyBonus.Of(ResultSide::Winner).In(result);
@@ -82,7 +82,7 @@ void ResultScreen::Setup(const RoomTable& result) {
   resultDetailText->text = ReasonOf(m_outcome, game.isSurrender);
 
   const Player &me = GetBattle()->Player, &opponent = GetBattle()->Opponent;
-  RememberTowers(me, opponent);
+  CacheTowerDamage(me, opponent);
   const bool hasLost = m_outcome == BattleOutcome::Lost;
   const Player &first = hasLost ? opponent : me, &second = hasLost ? me : opponent;
   winner->ShowDuel(first, true, m_isCounted);
@@ -173,7 +173,8 @@ void ResultScreen::OnFrame() {
   const float since = World::Current().GetClock().GameTime() - showDetailStartTime;
   if (since < (IsWin() ? kWonDelay : 0)) return;
   if (since >= (IsWin() ? 2.75f : 0.5f)) ShowConfirm();
-  const bool winnerCounts = winner->CountOn(kWonASecond), loserCounts = loser->CountOn(-kLostASecond);
+  const bool winnerCounts = winner->AnimateTrophies(kWonASecond),
+             loserCounts = loser->AnimateTrophies(-kLostASecond);
   if (!winnerCounts && !loserCounts) return;
   soundState = (soundState + 1) % 6;
   if (GetBattle()->gameMode == GameMode::Mirror || soundState % 3 != 0) return;

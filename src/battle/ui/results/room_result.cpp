@@ -6,12 +6,12 @@
 
 namespace Viza {
 
-GameResultInformation SeenBy(const Player& side) {
+GameResultInformation GetResultFor(const Player& side) {
   return ReadGameResult(*side.battle.Result(), side.battle.GameId(), side.UserId(), side.GetWinStreak());
 }
 
 GameResultRewards GetRewardsOf(const Player& side) {
-  return GetGameResultRewards(SeenBy(side),
+  return GetGameResultRewards(GetResultFor(side),
                               {.winStreak = side.GetWinStreak(), .battleTrophy = side.GetTrophy()},
                               TitleData::instance().constants().general);
 }

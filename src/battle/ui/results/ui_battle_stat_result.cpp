@@ -71,7 +71,7 @@ std::pair<VizaType, std::int64_t> GetBestDamageTower(const Player& player, const
   return best;
 }
 
-void RememberTowers(const Player& player, const Player& opponent) {
+void CacheTowerDamage(const Player& player, const Player& opponent) {
   if (GlobalCommon::dungeonLevelEnv) return;  // a developer's dungeon test doesn't count
   PlayerCache& cache = PlayerCache::instance();
   std::tie(cache.BestTowerTypeInPreviousBattleStage, cache.BestTowerDamageInPreviousBattleStage) =

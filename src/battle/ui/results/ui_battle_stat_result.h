@@ -44,7 +44,7 @@ class UIBattleStatResult : public BattleWidget, public IBattlePanel {
 
 /// Stores in PlayerCache the damage of each of the opponent's towers. Also stores which tower in the duel has
 /// done the most damage.
-void RememberTowers(const Player& player, const Player& opponent);
+void CacheTowerDamage(const Player& player, const Player& opponent);
 /// Returns the tower with the most damage in a duel, and its damage. In a tie, prefers the later slot, then
 /// the opponent's tower.
 std::pair<VizaType, std::int64_t> GetBestDamageTower(const Player& player, const Player& opponent);

@@ -7,12 +7,12 @@ namespace {
 
 /// Accepts only the report that the nickname has changed, and does nothing with it: the server counts all
 /// progress itself.
-NoReply Answer(FunctionCall&, const AddGameProgress& asked) {
+EmptyReply Handle(FunctionCall&, const AddGameProgress& asked) {
   if (asked.reqProgressType != ProgressType::NicknameChanged)
     throw Refused("clients can't report this progress");
   return {};
 }
-ANSWERS(AddGameProgress)
+REGISTER_SERVER_FUNCTION(AddGameProgress)
 
 }  // namespace
 }  // namespace Viza::Functions

@@ -1,4 +1,4 @@
-#include "engine/letters.h"
+#include "engine/string_utils.h"
 #include "records/functions/account.h"
 #include "records/player_keys.h"
 #include "records/player_records.h"
@@ -17,7 +17,7 @@ bool IsNickname(const std::string& name) {
   return Naming::GetLength(name) >= kShortest && Naming::ValidateNickName(name);
 }
 
-ChangedNickname Answer(FunctionCall& call, const BuyChangeNickname& asked) {
+ChangeNicknameReply Handle(FunctionCall& call, const BuyChangeNickname& asked) {
   const std::string nickname(Trim(asked.nickname));
   if (!IsNickname(nickname)) throw Refused("invalid nickname");
   auto player = call.account.Read<PlayerData_Player>(PlayerDataKey::player);
@@ -32,7 +32,7 @@ ChangedNickname Answer(FunctionCall& call, const BuyChangeNickname& asked) {
   call.account.Write(PlayerDataKey::player, player);
   return {nickname, isFree};
 }
-ANSWERS(BuyChangeNickname)
+REGISTER_SERVER_FUNCTION(BuyChangeNickname)
 
 }  // namespace
 }  // namespace Viza::Functions

@@ -4,13 +4,13 @@
 namespace Viza::Functions {
 namespace {
 
-NeededUpdate Answer(FunctionCall& call, const Check&) {
+VersionCheckReply Handle(FunctionCall& call, const Check&) {
   auto login = call.account.Read<LoginRecord>(kLoginRecord);
   const bool hasNews = std::exchange(login.hasNews, false);
   call.account.Write(kLoginRecord, login);
   return {hasNews};
 }
-ANSWERS(Check)
+REGISTER_SERVER_FUNCTION(Check)
 
 }  // namespace
 }  // namespace Viza::Functions

@@ -6,13 +6,13 @@ namespace {
 
 constexpr std::size_t kLongestSnapshot = 16'384;
 
-NoReply Answer(FunctionCall& call, const CoopModeIntermission& asked) {
+EmptyReply Handle(FunctionCall& call, const CoopModeIntermission& asked) {
   if (asked.snapshot.size() > kLongestSnapshot) throw Refused("the snapshot is too long");
   call.log("Intermission of player " + std::to_string(call.account.Player()) + ": " +
            WriteJsonText(asked.snapshot));
   return {};
 }
-ANSWERS(CoopModeIntermission)
+REGISTER_SERVER_FUNCTION(CoopModeIntermission)
 
 }  // namespace
 }  // namespace Viza::Functions

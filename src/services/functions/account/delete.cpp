@@ -5,13 +5,13 @@
 namespace Viza::Functions {
 namespace {
 
-NoReply Answer(FunctionCall& call, const Delete&) {
+EmptyReply Handle(FunctionCall& call, const Delete&) {
   if (Clans(call.account.Storage()).PlaceOf(call.account.Player()))
     throw Refused("the player must leave the clan first");
   call.account.Delete();
   return {};
 }
-ANSWERS(Delete)
+REGISTER_SERVER_FUNCTION(Delete)
 
 }  // namespace
 }  // namespace Viza::Functions

@@ -45,7 +45,7 @@ std::optional<PlayerProfileClan> ClanOf(const Account& account) {
   return clan ? std::optional(PlayerProfileClan{clan->id, clan->name, clan->info}) : std::nullopt;
 }
 
-FoundProfile Answer(FunctionCall& call, const GetProfile& asked) {
+ProfileReply Handle(FunctionCall& call, const GetProfile& asked) {
   const auto target = call.account.FindOther(asked.targetUserId);
   if (!target) throw Refused("no such player");
   const auto player = target->Read<PlayerData_Player>(PlayerDataKey::player);
@@ -59,7 +59,7 @@ FoundProfile Answer(FunctionCall& call, const GetProfile& asked) {
                             .deck = DecksOf(*target),
                             .stats = StatsOf(player)}};
 }
-ANSWERS(GetProfile)
+REGISTER_SERVER_FUNCTION(GetProfile)
 
 }  // namespace
 }  // namespace Viza::Functions

@@ -5,7 +5,7 @@
 #include "rules/quests/quest_kinds.h"
 #include "rules/time_helper.h"
 #include "rules/title_data.h"
-#include "services/functions/account/later_times.h"
+#include "services/functions/account/future_times.h"
 #include "services/functions/mail/mails.h"
 
 namespace Viza {
@@ -31,7 +31,7 @@ void CountVisit(FunctionCall& call) {
   // further, the clock was wrong, and the account may contain times in the future.
   if (days == 0 || days == -1) return;
   if (days < -1) {
-    ForgetLaterTimes(call);
+    ClampFutureTimes(call);
     login.hasNews = true;
   }
   EmptyDeletedMail(call);

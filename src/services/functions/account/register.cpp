@@ -6,12 +6,12 @@ namespace Viza::Functions {
 namespace {
 
 /// Sets up the account. Repeated calls change nothing.
-NoReply Answer(FunctionCall& call, const Register& device) {
+EmptyReply Handle(FunctionCall& call, const Register& device) {
   if (call.account.ReadText(PlayerDataKey::Register)) return {};
   BeginAccount(call, ReadLanguage(device.Language).value_or(VimoLanguage::English));
   return {};
 }
-ANSWERS(Register)
+REGISTER_SERVER_FUNCTION(Register)
 
 }  // namespace
 }  // namespace Viza::Functions

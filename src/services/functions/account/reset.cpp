@@ -6,13 +6,13 @@
 namespace Viza::Functions {
 namespace {
 
-NoReply Answer(FunctionCall& call, const Reset&) {
+EmptyReply Handle(FunctionCall& call, const Reset&) {
   const auto settings = call.account.Read<PlayerData_Settings>(PlayerDataKey::settings);
   call.account.Clear();
   BeginAccount(call, ReadLanguage(std::to_string(settings.language)).value_or(VimoLanguage::English));
   return {};
 }
-ANSWERS(Reset)
+REGISTER_SERVER_FUNCTION(Reset)
 
 }  // namespace
 }  // namespace Viza::Functions

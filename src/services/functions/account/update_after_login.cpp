@@ -32,7 +32,7 @@ bool WelcomeBack(FunctionCall& call, LoginRecord& login) {
   return true;
 }
 
-NoReply Answer(FunctionCall& call, const UpdateAfterLogin&) {
+EmptyReply Handle(FunctionCall& call, const UpdateAfterLogin&) {
   auto login = call.account.Read<LoginRecord>(kLoginRecord);
   login.hasNews |= WelcomeBack(call, login);
   login.lastLogin = call.now;
@@ -47,7 +47,7 @@ NoReply Answer(FunctionCall& call, const UpdateAfterLogin&) {
   call.account.Write(kLoginRecord, login);
   return {};
 }
-ANSWERS(UpdateAfterLogin)
+REGISTER_SERVER_FUNCTION(UpdateAfterLogin)
 
 }  // namespace
 }  // namespace Viza::Functions

@@ -9,14 +9,14 @@ namespace {
 
 constexpr std::size_t kLongestToken = 4'096;
 
-NoReply Answer(FunctionCall& call, const UpdatePushToken& asked) {
+EmptyReply Handle(FunctionCall& call, const UpdatePushToken& asked) {
   if (asked.PushToken.size() > kLongestToken) throw Refused("the push token is too long");
   auto player = call.account.Read<PlayerData_Player>(PlayerDataKey::player);
   player.UpdateToken(asked.PushToken);
   call.account.Write(PlayerDataKey::player, player);
   return {};
 }
-ANSWERS(UpdatePushToken)
+REGISTER_SERVER_FUNCTION(UpdatePushToken)
 
 }  // namespace
 }  // namespace Viza::Functions

@@ -1,6 +1,6 @@
 #include <algorithm>
 
-#include "engine/letters.h"
+#include "engine/string_utils.h"
 #include "records/functions/account.h"
 #include "records/player_keys.h"
 #include "records/player_records.h"
@@ -10,7 +10,7 @@
 namespace Viza::Functions {
 namespace {
 
-NoReply Answer(FunctionCall& call, const UpdateSettings& asked) {
+EmptyReply Handle(FunctionCall& call, const UpdateSettings& asked) {
   const auto language = ReadLanguage(asked.language);
   const std::string flag = ToLower(asked.flag_code);
   if (!language) throw Refused("no such language");
@@ -23,7 +23,7 @@ NoReply Answer(FunctionCall& call, const UpdateSettings& asked) {
   call.account.Write(PlayerDataKey::settings, settings);
   return {};
 }
-ANSWERS(UpdateSettings)
+REGISTER_SERVER_FUNCTION(UpdateSettings)
 
 }  // namespace
 }  // namespace Viza::Functions

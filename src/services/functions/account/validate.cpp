@@ -6,13 +6,13 @@
 namespace Viza::Functions {
 namespace {
 
-Validated Answer(FunctionCall& call, const Validate& device) {
+ValidateReply Handle(FunctionCall& call, const Validate& device) {
   const auto validation = call.account.Read<PlayerData_Validation>(PlayerDataKey::validation);
   const bool isOld = validation.version < TargetVersion(call);
   if (isOld) AddStartRecords(call, ReadLanguage(device.Language).value_or(VimoLanguage::English));
   return {isOld};
 }
-ANSWERS(Validate)
+REGISTER_SERVER_FUNCTION(Validate)
 
 }  // namespace
 }  // namespace Viza::Functions

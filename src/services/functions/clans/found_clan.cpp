@@ -2,7 +2,7 @@
 
 #include "engine/device/encoding.h"
 #include "engine/draw/rich_text.h"
-#include "engine/letters.h"
+#include "engine/string_utils.h"
 #include "online/accounts/account_error.h"
 #include "rules/constants/lobby.h"
 #include "rules/language.h"
@@ -46,7 +46,7 @@ Refused NameRefusal() {
   return Refused(std::move(details));
 }
 
-CreateClan::Reply Answer(FunctionCall& call, const CreateClan& args) {
+CreateClan::Reply Handle(FunctionCall& call, const CreateClan& args) {
   Clans clans(call.account.Storage());
   if (clans.PlaceOf(call.account.Player())) throw ClanRefusal(ClanErrorCode::JoinedAlready);
   const std::string name(Trim(args.name));
@@ -58,9 +58,9 @@ CreateClan::Reply Answer(FunctionCall& call, const CreateClan& args) {
   call.account.CountProgress(ProgressType::CreateClan, 1);
   return {{clan.Key()}};
 }
-ANSWERS(CreateClan)
+REGISTER_SERVER_FUNCTION(CreateClan)
 
-EditClan::Reply Answer(FunctionCall& call, const EditClan& args) {
+EditClan::Reply Handle(FunctionCall& call, const EditClan& args) {
   RequirePlace(call, args.groupKey, ClanRoles::admins);
   Clans clans(call.account.Storage());
   ClanInfoObject info = ReadInfo(args);
@@ -68,16 +68,16 @@ EditClan::Reply Answer(FunctionCall& call, const EditClan& args) {
   clans.Change(args.groupKey.Id, info, call.now);
   return {{info}};
 }
-ANSWERS(EditClan)
+REGISTER_SERVER_FUNCTION(EditClan)
 
-NoReply Answer(FunctionCall& call, const DeleteClan& asked) {
+EmptyReply Handle(FunctionCall& call, const DeleteClan& asked) {
   RequirePlace(call, asked.groupKey, ClanRoles::admins);
   const std::string& clan = asked.groupKey.Id;
   Clans(call.account.Storage()).End(clan);
   clanDepartures->push_back({call.now, clan, call.account.PlayFabId(), CommandMessageTypes::Deleted, {clan}});
   return {};
 }
-ANSWERS(DeleteClan)
+REGISTER_SERVER_FUNCTION(DeleteClan)
 
 }  // namespace
 }  // namespace Viza::Functions

@@ -28,16 +28,16 @@ Clan RequireWelcome(const FunctionCall& call, const EntityKey& key) {
   return *clan;
 }
 
-NoReply Answer(FunctionCall& call, const JoinClan& asked) {
+EmptyReply Handle(FunctionCall& call, const JoinClan& asked) {
   const Clan clan = RequireWelcome(call, asked.groupKey);
   if (clan.info.GetClanType() != ClanTypes::Public) throw ClanRefusal(ClanErrorCode::ApplicationIsNeeded);
   Clans(call.account.Storage()).Enter(clan.id, call.account.Player(), ClanRoles::members, call.now);
   call.account.CountProgress(ProgressType::JoinClan, 1);
   return {};
 }
-ANSWERS(JoinClan)
+REGISTER_SERVER_FUNCTION(JoinClan)
 
-NoReply Answer(FunctionCall& call, const ApplyClan& asked) {
+EmptyReply Handle(FunctionCall& call, const ApplyClan& asked) {
   const Clan clan = RequireWelcome(call, asked.groupKey);
   Clans clans(call.account.Storage());
   if (clans.IsOutsider(clan.id, call.account.Player(), ClanOutsider::Applied, call.now))
@@ -48,9 +48,9 @@ NoReply Answer(FunctionCall& call, const ApplyClan& asked) {
   clans.Add(clan.id, call.account.Player(), ClanOutsider::Applied, call.now + kApplicationLasts);
   return {};
 }
-ANSWERS(ApplyClan)
+REGISTER_SERVER_FUNCTION(ApplyClan)
 
-NoReply Answer(FunctionCall& call, const LeaveClan& asked) {
+EmptyReply Handle(FunctionCall& call, const LeaveClan& asked) {
   const ClanPlace own = RequirePlace(call, asked.groupKey, ClanRoles::members);
   // A leader has to hand over or delete the clan first.
   if (own.role == ClanRoles::admins) throw ClanRefusal(ClanErrorCode::AdminDenied);
@@ -64,7 +64,7 @@ NoReply Answer(FunctionCall& call, const LeaveClan& asked) {
   call.account.CountProgress(ProgressType::LeaveClan, 1);
   return {};
 }
-ANSWERS(LeaveClan)
+REGISTER_SERVER_FUNCTION(LeaveClan)
 
 }  // namespace
 }  // namespace Viza::Functions

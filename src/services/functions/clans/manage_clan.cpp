@@ -16,22 +16,22 @@ constexpr std::int64_t kForEver = std::int64_t{1} << 36;  // Unix seconds
 
 // ---- Applications and blocks
 
-GetApplicationList::Reply Answer(FunctionCall& call, const GetApplicationList& asked) {
+GetApplicationList::Reply Handle(FunctionCall& call, const GetApplicationList& asked) {
   const ClanPlace own = RequirePlace(call, asked.groupKey, ClanRoles::co_admins);
   return {{Clans(call.account.Storage()).Outsiders(own.clan, ClanOutsider::Applied, call.now)}};
 }
-ANSWERS(GetApplicationList)
+REGISTER_SERVER_FUNCTION(GetApplicationList)
 
-GetBlockList::Reply Answer(FunctionCall& call, const GetBlockList& asked) {
+GetBlockList::Reply Handle(FunctionCall& call, const GetBlockList& asked) {
   const ClanPlace own = RequirePlace(call, asked.groupKey, ClanRoles::co_admins);
   GetBlockList::Reply reply;
   for (const auto& user : Clans(call.account.Storage()).Outsiders(own.clan, ClanOutsider::Blocked, call.now))
     reply.result.blockUsers.push_back({user});
   return reply;
 }
-ANSWERS(GetBlockList)
+REGISTER_SERVER_FUNCTION(GetBlockList)
 
-NoReply Answer(FunctionCall& call, const AcceptClan& asked) {
+EmptyReply Handle(FunctionCall& call, const AcceptClan& asked) {
   const ClanPlace own = RequirePlace(call, asked.groupKey, ClanRoles::co_admins);
   Database& database = call.account.Storage();
   Clans clans(database);
@@ -45,24 +45,24 @@ NoReply Answer(FunctionCall& call, const AcceptClan& asked) {
   Account(database, user).StoreProgress(ProgressType::JoinClan, 1);
   return {};
 }
-ANSWERS(AcceptClan)
+REGISTER_SERVER_FUNCTION(AcceptClan)
 
 template <class Asked>
-NoReply Forget(FunctionCall& call, const Asked& asked, ClanOutsider kind) {
+EmptyReply Forget(FunctionCall& call, const Asked& asked, ClanOutsider kind) {
   const ClanPlace own = RequirePlace(call, asked.groupKey, ClanRoles::co_admins);
   Database& database = call.account.Storage();
   for (const EntityKey& account : asked.titlePlayerAccounts)
     Clans(database).Forget(own.clan, PlayerOf(database, account), kind);
   return {};
 }
-NoReply Answer(FunctionCall& call, const Rejects& asked) {
+EmptyReply Handle(FunctionCall& call, const Rejects& asked) {
   return Forget(call, asked, ClanOutsider::Applied);
 }
-ANSWERS(Rejects)
-NoReply Answer(FunctionCall& call, const Unblocks& asked) {
+REGISTER_SERVER_FUNCTION(Rejects)
+EmptyReply Handle(FunctionCall& call, const Unblocks& asked) {
   return Forget(call, asked, ClanOutsider::Blocked);
 }
-ANSWERS(Unblocks)
+REGISTER_SERVER_FUNCTION(Unblocks)
 
 // ---- Members
 
@@ -95,20 +95,20 @@ std::int64_t SendAway(FunctionCall& call, const EntityKey& clan, const EntityKey
                              {record.nickname}});
   return member;
 }
-NoReply Answer(FunctionCall& call, const KickoutClan& asked) {
+EmptyReply Handle(FunctionCall& call, const KickoutClan& asked) {
   SendAway(call, asked.groupKey, asked.targetUser);
   return {};
 }
-ANSWERS(KickoutClan)
-NoReply Answer(FunctionCall& call, const BanClan& asked) {
+REGISTER_SERVER_FUNCTION(KickoutClan)
+EmptyReply Handle(FunctionCall& call, const BanClan& asked) {
   const std::int64_t member = SendAway(call, asked.groupKey, asked.targetUser);
   Clans(call.account.Storage()).Add(asked.groupKey.Id, member, ClanOutsider::Blocked, kForEver);
   return {};
 }
-ANSWERS(BanClan)
+REGISTER_SERVER_FUNCTION(BanClan)
 
 /// Changes a member's role by one step. If the member becomes the leader, the caller becomes a co-leader.
-ChangeRole::Reply Answer(FunctionCall& call, const ChangeRole& asked) {
+ChangeRole::Reply Handle(FunctionCall& call, const ChangeRole& asked) {
   const ClanPlace own = RequirePlace(call, asked.groupEntity, ClanRoles::admins);
   const auto wanted = ValueOf<ClanRoles>(asked.destinationRoleId);
   if (!wanted) throw ClanRefusal(ClanErrorCode::InvalidRoleId);
@@ -122,7 +122,7 @@ ChangeRole::Reply Answer(FunctionCall& call, const ChangeRole& asked) {
   if (*wanted == ClanRoles::admins) clans.GiveRole(call.account.Player(), ClanRoles::co_admins);
   return {{asked.targetUser, asked.destinationRoleId}};
 }
-ANSWERS(ChangeRole)
+REGISTER_SERVER_FUNCTION(ChangeRole)
 
 }  // namespace
 }  // namespace Viza::Functions

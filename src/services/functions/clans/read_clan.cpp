@@ -13,7 +13,7 @@ namespace {
 
 constexpr std::size_t kMostAtATime = 10;
 
-GetClan::Reply Answer(FunctionCall& call, const GetClan& asked) {
+GetClan::Reply Handle(FunctionCall& call, const GetClan& asked) {
   const Clans clans(call.account.Storage());
   const auto clan = clans.Find(asked.groupKey.Id);
   if (!clan) throw ClanRefusal(ClanErrorCode::ArgumentException);
@@ -22,9 +22,9 @@ GetClan::Reply Answer(FunctionCall& call, const GetClan& asked) {
     response.Applications.push_back(user.Entity.Id);
   return {std::move(response)};
 }
-ANSWERS(GetClan)
+REGISTER_SERVER_FUNCTION(GetClan)
 
-GetClanMembers::Reply Answer(FunctionCall& call, const GetClanMembers& asked) {
+GetClanMembers::Reply Handle(FunctionCall& call, const GetClanMembers& asked) {
   if (asked.members.size() > kMostAtATime) throw ClanRefusal(ClanErrorCode::ArgumentException);
   const Clans clans(call.account.Storage());
   std::vector<ClanMember> members;
@@ -42,11 +42,11 @@ GetClanMembers::Reply Answer(FunctionCall& call, const GetClanMembers& asked) {
   }
   return {{std::move(members)}};
 }
-ANSWERS(GetClanMembers)
+REGISTER_SERVER_FUNCTION(GetClanMembers)
 
 /// Returns details about those of the requested players who have applied to the caller's clan or are blocked
 /// by it.
-GetManageUsers::Reply Answer(FunctionCall& call, const GetManageUsers& asked) {
+GetManageUsers::Reply Handle(FunctionCall& call, const GetManageUsers& asked) {
   const Clans clans(call.account.Storage());
   const auto own = clans.PlaceOf(call.account.Player());
   if (!own) throw ClanRefusal(ClanErrorCode::NotClanMember);
@@ -62,7 +62,7 @@ GetManageUsers::Reply Answer(FunctionCall& call, const GetManageUsers& asked) {
   }
   return {{std::move(users)}};
 }
-ANSWERS(GetManageUsers)
+REGISTER_SERVER_FUNCTION(GetManageUsers)
 
 }  // namespace
 }  // namespace Viza::Functions

@@ -12,13 +12,13 @@
 namespace Viza::Functions {
 namespace {
 
-GrantedReward Answer(FunctionCall& call, const BuyDailyDeal& asked) {
+GrantedReward Handle(FunctionCall& call, const BuyDailyDeal& asked) {
   PlayerData_DailyDeal deal = CurrentDailyDeal(call).record;
-  if (asked.updatedAt != deal.updatedAt) throw Refused(std::string(kOtherOffer));
+  if (asked.updatedAt != deal.updatedAt) throw Refused(std::string(kOfferChanged));
   const auto place = static_cast<std::size_t>(asked.dailyDealId);
   if (place >= deal.deals.size()) throw Refused("no such offer");
   CommonReward& offer = deal.deals[place];
-  if (offer.collected) throw Refused(std::string(kOtherOffer));
+  if (offer.collected) throw Refused(std::string(kOfferChanged));
   if (offer.amount < 1) throw Refused("this offer is empty");
   const auto player = call.account.Read<PlayerData_Player>(PlayerDataKey::player);
   if (TrophyRule::GetTier(player.max_battle_trophy) < Constants::dailyDealTiers.at(place))
@@ -31,7 +31,7 @@ GrantedReward Answer(FunctionCall& call, const BuyDailyDeal& asked) {
   const bool isChest = offer.type == RewardType::Chest;
   return {isChest ? OpenBoughtChests(call, {offer.chest}, offer.price) : GrantOffer(call, offer)};
 }
-ANSWERS(BuyDailyDeal)
+REGISTER_SERVER_FUNCTION(BuyDailyDeal)
 
 }  // namespace
 }  // namespace Viza::Functions

@@ -11,20 +11,20 @@
 namespace Viza::Functions {
 namespace {
 
-DailyDealNews Answer(FunctionCall& call, const CheckDailyDeal&) {
+DailyDealReply Handle(FunctionCall& call, const CheckDailyDeal&) {
   const auto [deal, isNew] = CurrentDailyDeal(call);
   return {deal, isNew};
 }
-ANSWERS(CheckDailyDeal)
+REGISTER_SERVER_FUNCTION(CheckDailyDeal)
 
-DailyDealNews ReplaceOffers(FunctionCall& call, PlayerData_DailyDeal deal) {
+DailyDealReply ReplaceOffers(FunctionCall& call, PlayerData_DailyDeal deal) {
   MakeDailyOffers(call, deal);
   call.account.Write(PlayerDataKey::dailyDeal, deal);
   call.account.CountProgress(ProgressType::RefreshDailyDeal, 1);
   return {std::move(deal), true};
 }
 
-DailyDealNews Answer(FunctionCall& call, const RenewDailyDeal&) {
+DailyDealReply Handle(FunctionCall& call, const RenewDailyDeal&) {
   PlayerData_DailyDeal deal = CurrentDailyDeal(call).record;
   if (deal.refreshCount == 0)
     // The first renewal of a day is paid for with an advertisement.
@@ -32,11 +32,11 @@ DailyDealNews Answer(FunctionCall& call, const RenewDailyDeal&) {
   Pay(call, PriceType::Coin, CountRefresh(deal.refreshCount));
   return ReplaceOffers(call, std::move(deal));
 }
-ANSWERS(RenewDailyDeal)
+REGISTER_SERVER_FUNCTION(RenewDailyDeal)
 
 /// Replaces the offers for free. Refuses if the current main quest doesn't require this, or if the player has
 /// already replaced them since the quest began.
-DailyDealNews Answer(FunctionCall& call, const RenewDailyDealByQuest&) {
+DailyDealReply Handle(FunctionCall& call, const RenewDailyDealByQuest&) {
   const auto saga = call.account.Read<PlayerQuestSaga>(PlayerDataKey::questSaga);
   const auto next = saga.GetNextMainQuest();
   if (next.empty() || next.front()->type != QuestType::RefreshDailyDeal)
@@ -47,7 +47,7 @@ DailyDealNews Answer(FunctionCall& call, const RenewDailyDealByQuest&) {
     throw Refused("the offers were already replaced for this quest");
   return ReplaceOffers(call, CurrentDailyDeal(call).record);
 }
-ANSWERS(RenewDailyDealByQuest)
+REGISTER_SERVER_FUNCTION(RenewDailyDealByQuest)
 
 }  // namespace
 }  // namespace Viza::Functions

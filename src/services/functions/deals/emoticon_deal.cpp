@@ -55,24 +55,24 @@ PlayerData_EmoticonDeal CheckEmoticons(FunctionCall& call) {
   return isDue ? MakeOffers(call) : deal;
 }
 
-EmoticonDealNews Answer(FunctionCall& call, const CheckEmoticonDeal&) { return {CheckEmoticons(call)}; }
-ANSWERS(CheckEmoticonDeal)
+EmoticonDealReply Handle(FunctionCall& call, const CheckEmoticonDeal&) { return {CheckEmoticons(call)}; }
+REGISTER_SERVER_FUNCTION(CheckEmoticonDeal)
 
-EmoticonDealNews Answer(FunctionCall& call, const ForceRefreshEmoticonDeal&) {
+EmoticonDealReply Handle(FunctionCall& call, const ForceRefreshEmoticonDeal&) {
   if (GlobalCommon::production) throw Refused("for developers only");
   return {MakeOffers(call)};
 }
-ANSWERS(ForceRefreshEmoticonDeal)
+REGISTER_SERVER_FUNCTION(ForceRefreshEmoticonDeal)
 
-NoReply Answer(FunctionCall& call, const BuyEmoticon& asked) {
+EmptyReply Handle(FunctionCall& call, const BuyEmoticon& asked) {
   const Emoticon::Types kind = asked.emoticonType;
   if (std::ranges::count(CheckEmoticons(call).deals, kind) == 0 || std::ranges::count(Owned(call), kind) > 0)
-    throw Refused(std::string(kOtherOffer));
+    throw Refused(std::string(kOfferChanged));
   Pay(call, PriceType::Diamond, Constants::EmoticonDiamondPrice);
   Grant(call, {.type = RewardType::Emoticon, .amount = 1, .emoticonType = kind});
   return {};
 }
-ANSWERS(BuyEmoticon)
+REGISTER_SERVER_FUNCTION(BuyEmoticon)
 
 }  // namespace
 }  // namespace Functions

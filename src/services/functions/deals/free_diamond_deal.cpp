@@ -23,21 +23,21 @@ void BringUpToDate(const FunctionCall& call, PlayerData_FreeDiamondDeal& deal) {
           .nextTimestamp = TimeHelper::ToTimestamp(TimeHelper::NextDailyTime())};
 }
 
-FreeDiamondDealNews Keep(FunctionCall& call, const PlayerData_FreeDiamondDeal& deal) {
+FreeDiamondDealReply Keep(FunctionCall& call, const PlayerData_FreeDiamondDeal& deal) {
   call.account.Write(PlayerDataKey::freeDiamondDeal, deal);
   return {deal};
 }
 
-FreeDiamondDealNews Answer(FunctionCall& call, const CheckFreeDiamondDeal&) {
+FreeDiamondDealReply Handle(FunctionCall& call, const CheckFreeDiamondDeal&) {
   auto deal = call.account.Read<PlayerData_FreeDiamondDeal>(PlayerDataKey::freeDiamondDeal);
   BringUpToDate(call, deal);
   return Keep(call, deal);
 }
-ANSWERS(CheckFreeDiamondDeal)
+REGISTER_SERVER_FUNCTION(CheckFreeDiamondDeal)
 
-FreeDiamondDealNews Answer(FunctionCall& call, const EarnFreeDiamondDeal& asked) {
+FreeDiamondDealReply Handle(FunctionCall& call, const EarnFreeDiamondDeal& asked) {
   auto deal = call.account.Read<PlayerData_FreeDiamondDeal>(PlayerDataKey::freeDiamondDeal);
-  if (asked.updatedAt != std::to_string(deal.updatedAt)) throw Refused(std::string(kOtherOffer));
+  if (asked.updatedAt != std::to_string(deal.updatedAt)) throw Refused(std::string(kOfferChanged));
   // Called after the check above, so that a video that ends after midnight counts too.
   BringUpToDate(call, deal);
   if (deal.remaining < 1 || call.now < deal.activeAt) throw Refused("no free diamonds are available yet");
@@ -53,7 +53,7 @@ FreeDiamondDealNews Answer(FunctionCall& call, const EarnFreeDiamondDeal& asked)
       deal.remaining == 0 ? deal.nextTimestamp : std::min(call.now + kPause, deal.nextTimestamp - 1);
   return Keep(call, deal);
 }
-ANSWERS(EarnFreeDiamondDeal)
+REGISTER_SERVER_FUNCTION(EarnFreeDiamondDeal)
 
 }  // namespace
 }  // namespace Viza::Functions

@@ -38,19 +38,19 @@ Checked<PlayerData_LegendDeal> CheckLegends(FunctionCall& call) {
   return {std::move(deal), true};
 }
 
-LegendDealNews Answer(FunctionCall& call, const CheckLegendDeal&) {
+LegendDealReply Handle(FunctionCall& call, const CheckLegendDeal&) {
   const auto [deal, isNew] = CheckLegends(call);
   return {deal, isNew};
 }
-ANSWERS(CheckLegendDeal)
+REGISTER_SERVER_FUNCTION(CheckLegendDeal)
 
-LegendDealNews Answer(FunctionCall& call, const RenewLegendDeal&) {
+LegendDealReply Handle(FunctionCall& call, const RenewLegendDeal&) {
   PlayerData_LegendDeal deal = CheckLegends(call).record;
   CountRefresh(deal.refreshCount);  // the returned price isn't charged: this renewal is free
   MakeOffers(call, deal);
   return {std::move(deal), true};
 }
-ANSWERS(RenewLegendDeal)
+REGISTER_SERVER_FUNCTION(RenewLegendDeal)
 
 }  // namespace
 }  // namespace Viza::Functions

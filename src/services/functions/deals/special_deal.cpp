@@ -97,7 +97,7 @@ bool OfferExtraDeal(const FunctionCall& call, PlayerData_SpecialDeal& special, i
   return true;
 }
 
-SpecialDealNews Answer(FunctionCall& call, const CheckSpecialDeal&) {
+SpecialDealReply Handle(FunctionCall& call, const CheckSpecialDeal&) {
   auto deal = call.account.Read<PlayerData_SpecialDeal>(kSpecialKey);
   if (deal.updatedAt > call.now) deal.extraDeals.clear();  // the server's clock was ahead at the last update
   const int trophies = call.account.Read<PlayerData_Player>(PlayerDataKey::player).battle_trophy;
@@ -111,19 +111,19 @@ SpecialDealNews Answer(FunctionCall& call, const CheckSpecialDeal&) {
   call.account.Write(kSpecialKey, deal);
   return {std::move(deal), hasChanged};
 }
-ANSWERS(CheckSpecialDeal)
+REGISTER_SERVER_FUNCTION(CheckSpecialDeal)
 
-GrantedRewards Answer(FunctionCall& call, const BuyExtraDeal& asked) {
+GrantedRewards Handle(FunctionCall& call, const BuyExtraDeal& asked) {
   auto special = call.account.Read<PlayerData_SpecialDeal>(kSpecialKey);
   const auto deal = std::ranges::find(special.extraDeals, asked.extraId, &ExtraDeal::extraId);
   if (deal == special.extraDeals.end() || deal->expiredAt <= call.now || deal->purchased)
-    throw Refused(std::string(kOtherOffer));
+    throw Refused(std::string(kOfferChanged));
   Pay(call, deal->priceType, deal->priceAmount);
   deal->purchased = true;
   call.account.Write(kSpecialKey, special);
   return ReplyWith({Grant(call, {.type = RewardType::Chest, .amount = 1, .chestId = deal->chestId})});
 }
-ANSWERS(BuyExtraDeal)
+REGISTER_SERVER_FUNCTION(BuyExtraDeal)
 
 }  // namespace
 }  // namespace Viza::Functions

@@ -57,7 +57,7 @@ HotDealUpgradePackage PackageFor(const InventoryViza& tower, int order, int end)
 
 /// Returns the player's offers. Creates new ones at most once a day, and only if the player owns a legendary
 /// tower. The first call for an account creates no offers.
-HotDealNews Answer(FunctionCall& call, const UpdateHotDeal&) {
+HotDealReply Handle(FunctionCall& call, const UpdateHotDeal&) {
   constexpr int kSeconds = 2 * 3'600, kPause = 86'400;
   constexpr std::size_t kPackages = 3;
   auto deal = call.account.Read<PlayerData_HotDeal>(PlayerDataKey::hotDeal);
@@ -77,18 +77,18 @@ HotDealNews Answer(FunctionCall& call, const UpdateHotDeal&) {
   call.account.Write(PlayerDataKey::hotDeal, deal);
   return {std::move(deal)};
 }
-ANSWERS(UpdateHotDeal)
+REGISTER_SERVER_FUNCTION(UpdateHotDeal)
 
-BonusPromotionNews Answer(FunctionCall& call, const CheckBonusPromotion&) {
+BonusPromotionReply Handle(FunctionCall& call, const CheckBonusPromotion&) {
   PlayerData_BonusPromotion promotion{.updatedAt = call.now};
   for (const std::string& product : ServiceTables::Instance().promotions.onePlusOne)
     promotion.onePlusOne.push_back({.productId = product});
   return {std::move(promotion)};
 }
-ANSWERS(CheckBonusPromotion)
+REGISTER_SERVER_FUNCTION(CheckBonusPromotion)
 
 /// Checks whether the client may show the package for this tower, and refuses if not.
-NoReply Answer(FunctionCall& call, const CheckSupportPackageLegend1& asked) {
+EmptyReply Handle(FunctionCall& call, const CheckSupportPackageLegend1& asked) {
   const auto& packages = TitleData::instance().garage().supportPackages;
   if (std::ranges::count(packages, asked.ProductId, &GarageSupportPackage::productId) == 0)
     throw Refused("no such package");
@@ -98,7 +98,7 @@ NoReply Answer(FunctionCall& call, const CheckSupportPackageLegend1& asked) {
     throw Refused("the player already owns this tower");
   return {};
 }
-ANSWERS(CheckSupportPackageLegend1)
+REGISTER_SERVER_FUNCTION(CheckSupportPackageLegend1)
 
 }  // namespace
 }  // namespace Viza::Functions

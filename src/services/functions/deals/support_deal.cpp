@@ -34,7 +34,7 @@ bool IsDue(const FunctionCall& call, int lastOffer) {
          static_cast<float>(won) < policy.winningRate * static_cast<float>(played);
 }
 
-SupportDealNews Answer(FunctionCall& call, const CheckSupportDeal&) {
+SupportDealReply Handle(FunctionCall& call, const CheckSupportDeal&) {
   constexpr std::string_view kChest = "support";
   auto deal = call.account.Read<PlayerData_SupportDeal>(kSupportKey);
   if (!IsDue(call, deal.activatedAt)) return {std::move(deal)};
@@ -47,9 +47,9 @@ SupportDealNews Answer(FunctionCall& call, const CheckSupportDeal&) {
   call.account.Write(kSupportKey, deal);
   return {std::move(deal), true};
 }
-ANSWERS(CheckSupportDeal)
+REGISTER_SERVER_FUNCTION(CheckSupportDeal)
 
-GrantedRewards Answer(FunctionCall& call, const EarnSupportDeal&) {
+GrantedRewards Handle(FunctionCall& call, const EarnSupportDeal&) {
   auto deal = call.account.Read<PlayerData_SupportDeal>(kSupportKey);
   if (!deal.activated) throw Refused("no support deal is active");
   deal.activated = false;  // `activatedAt` stays, because the next deal counts the duels since then
@@ -59,7 +59,7 @@ GrantedRewards Answer(FunctionCall& call, const EarnSupportDeal&) {
   for (const CommonReward& reward : deal.rewards) results.push_back(GrantOffer(call, reward));
   return ReplyWith(results);
 }
-ANSWERS(EarnSupportDeal)
+REGISTER_SERVER_FUNCTION(EarnSupportDeal)
 
 }  // namespace
 }  // namespace Viza::Functions

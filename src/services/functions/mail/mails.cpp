@@ -82,7 +82,7 @@ void SendShopRewards(FunctionCall& call, MailName name, const std::vector<int>& 
                      const std::vector<std::string>& arguments) {
   std::vector<MailReward> rewards;
   for (const int id : rewardIds)  // a missing reward doesn't prevent the others
-    Guard("Cannot send a reward by mail", [&] { rewards.push_back(ForLetter(id)); });
+    Guard("Cannot send a reward by mail", [&] { rewards.push_back(ToMailReward(id)); });
   SendRewards(call, name, rewards, arguments);
 }
 

@@ -22,7 +22,7 @@ std::vector<Mail> Take(Inbox& inbox, const ReadInbox& asked) {
 }
 
 /// Marks the requested mails as read and gives the player their rewards.
-GrantedRewards Answer(FunctionCall& call, const ReadInbox& asked) {
+GrantedRewards Handle(FunctionCall& call, const ReadInbox& asked) {
   RemoveExpiredMail(call);
   auto inbox = call.account.Read<Inbox>(PlayerDataKey::inbox);
   std::vector<AddedResult> results;
@@ -35,7 +35,7 @@ GrantedRewards Answer(FunctionCall& call, const ReadInbox& asked) {
   call.account.Write(PlayerDataKey::inbox, inbox);
   return ReplyWith(std::move(results));
 }
-ANSWERS(ReadInbox)
+REGISTER_SERVER_FUNCTION(ReadInbox)
 
 }  // namespace
 }  // namespace Viza::Functions

@@ -5,11 +5,11 @@
 namespace Viza::Functions {
 namespace {
 
-InboxNews Answer(FunctionCall& call, const UpdateInbox&) {
+InboxReply Handle(FunctionCall& call, const UpdateInbox&) {
   RemoveExpiredMail(call);
   return {call.account.Read<Inbox>(PlayerDataKey::inbox)};
 }
-ANSWERS(UpdateInbox)
+REGISTER_SERVER_FUNCTION(UpdateInbox)
 
 }  // namespace
 }  // namespace Viza::Functions

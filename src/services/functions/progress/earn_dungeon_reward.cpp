@@ -36,7 +36,7 @@ Rewards TakeChapter(PlayerData_Dungeon& player, const Dungeon& content, const Ea
 Rewards TakeClear(PlayerData_Dungeon& player, const Dungeon& content, const EarnDungeonReward& claim) {
   const Dungeon_WeeklyDungeon* dungeon = DungeonHelper::GetDatedDungeon(content, claim.id);
   if (!dungeon || DungeonHelper::GetWeeklyDungeonClaimed(player, claim.id) >=
-                      DungeonHelper::GetClearsThatPay(player, *dungeon))
+                      DungeonHelper::GetRewardedClears(player, *dungeon))
     throw Refused("this dungeon has no reward to claim");
   DungeonHelper::RewardDungeon(player, claim.id, 0);
   return dungeon->rewards;
@@ -69,7 +69,7 @@ Rewards Take(PlayerData_Dungeon& player, const EarnDungeonReward& claim) {
   throw Refused("no such reward");
 }
 
-DungeonRewards Answer(FunctionCall& call, const EarnDungeonReward& claim) {
+DungeonRewardReply Handle(FunctionCall& call, const EarnDungeonReward& claim) {
   auto player = call.account.Read<PlayerData_Dungeon>(PlayerDataKey::dungeon);
   std::vector<AddedResult> results;
   for (const MailReward& reward : Take(player, claim)) results.push_back(Grant(call, reward));
@@ -77,7 +77,7 @@ DungeonRewards Answer(FunctionCall& call, const EarnDungeonReward& claim) {
   auto [addedResults, towerInfos] = ReplyWith(std::move(results));
   return {std::move(addedResults), std::move(towerInfos), std::move(player)};
 }
-ANSWERS(EarnDungeonReward)
+REGISTER_SERVER_FUNCTION(EarnDungeonReward)
 
 }  // namespace
 }  // namespace Viza::Functions

@@ -3,13 +3,13 @@
 #include "records/functions/progress.h"
 #include "records/player_keys.h"
 #include "rules/title_data.h"
-#include "services/content/follow_content.h"
+#include "services/content/migrate_player_records.h"
 #include "services/functions/grants.h"
 
 namespace Viza::Functions {
 namespace {
 
-GrantedReward Answer(FunctionCall& call, const EarnTrophyReward& asked) {
+GrantedReward Handle(FunctionCall& call, const EarnTrophyReward& asked) {
   const auto player = call.account.Read<PlayerData_Player>(PlayerDataKey::player);
   auto earned = call.account.Read<PlayerData_Earned>(PlayerDataKey::earned);
   auto steps = call.account.Read<TakenSteps>(kTakenSteps);
@@ -25,7 +25,7 @@ GrantedReward Answer(FunctionCall& call, const EarnTrophyReward& asked) {
   call.account.Write(PlayerDataKey::earned, earned);
   return {Grant(call, RewardOf(*step))};
 }
-ANSWERS(EarnTrophyReward)
+REGISTER_SERVER_FUNCTION(EarnTrophyReward)
 
 }  // namespace
 }  // namespace Viza::Functions

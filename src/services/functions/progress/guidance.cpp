@@ -11,30 +11,30 @@
 namespace Viza::Functions {
 namespace {
 
-NoReply Answer(FunctionCall& call, const DoneGuidance& asked) {
+EmptyReply Handle(FunctionCall& call, const DoneGuidance& asked) {
   auto guidance = call.account.Read<PlayerData_Guidance>(PlayerDataKey::guidance);
   guidance.UpdateDone(asked.done);
   call.account.Write(PlayerDataKey::guidance, guidance);
   return {};
 }
-ANSWERS(DoneGuidance)
+REGISTER_SERVER_FUNCTION(DoneGuidance)
 
-NoReply Answer(FunctionCall& call, const DoneOffer& asked) {
+EmptyReply Handle(FunctionCall& call, const DoneOffer& asked) {
   auto guidance = call.account.Read<PlayerData_Guidance>(PlayerDataKey::guidance);
   guidance.UpdateOffered(asked.offer);
   call.account.Write(PlayerDataKey::guidance, guidance);
   return {};
 }
-ANSWERS(DoneOffer)
+REGISTER_SERVER_FUNCTION(DoneOffer)
 
-NoReply Answer(FunctionCall& call, const UpdateUnsealed& asked) {
+EmptyReply Handle(FunctionCall& call, const UpdateUnsealed& asked) {
   auto guidance = call.account.Read<PlayerData_Guidance>(PlayerDataKey::guidance);
   for (const SealedContentsTypes type : asked.unsealed)
     if (HasOpened(call.account, type)) guidance.AddUnsealed(type);
   call.account.Write(PlayerDataKey::guidance, guidance);
   return {};
 }
-ANSWERS(UpdateUnsealed)
+REGISTER_SERVER_FUNCTION(UpdateUnsealed)
 
 }  // namespace
 }  // namespace Viza::Functions

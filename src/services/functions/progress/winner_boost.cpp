@@ -14,13 +14,13 @@ constexpr std::string_view kLastBoost = ".last_boost";
 
 struct LastBoost {
   std::string gameId;  // ID of the won duel
-  WonBoost won;
+  WinnerBoostReply won;
 };
 BOOST_DESCRIBE_STRUCT(LastBoost, (), (gameId, won))
 
 /// Multiplies the coins that the player has won in their last duel by a random factor. If the call is
 /// repeated before the offer expires, returns the same result and adds no more coins.
-WonBoost Answer(FunctionCall& call, const WinnerBoost&) {
+WinnerBoostReply Handle(FunctionCall& call, const WinnerBoost&) {
   const auto games = call.account.Read<std::vector<PlayerData_History>>(PlayerDataKey::history);
   if (games.empty()) throw Refused("no battle was played");
   const PlayerData_History& game = games.back();
@@ -33,12 +33,12 @@ WonBoost Answer(FunctionCall& call, const WinnerBoost&) {
   if (slots.empty()) throw Refused("garage.json has no winnerBoostSlots");
   const float factor = slots[call.chance.Below(static_cast<std::uint32_t>(slots.size()))];
   const int coins = std::max(0, static_cast<int>(static_cast<float>(game.wonCoin) * (factor - 1)));
-  WonBoost won{coins, factor, slots};
+  WinnerBoostReply won{coins, factor, slots};
   call.account.Write(kLastBoost, LastBoost{game.gameId, won});
   Credit(call, {.type = RewardType::Coin, .coin = coins});
   return won;
 }
-ANSWERS(WinnerBoost)
+REGISTER_SERVER_FUNCTION(WinnerBoost)
 
 }  // namespace
 }  // namespace Viza::Functions

@@ -9,7 +9,7 @@
 namespace Viza::Functions {
 namespace {
 
-GrantedReward Answer(FunctionCall& call, const CompleteAchievement& asked) {
+GrantedReward Handle(FunctionCall& call, const CompleteAchievement& asked) {
   PlayerDataRecords player = ReadMeasuredRecords(call.account);
   const AchievementItem* item = TitleData::instance().achievement().Find(asked.achievementType);
   if (!item || !AchievementHelper::IsPlayerOnAchievement(player, *item))
@@ -20,7 +20,7 @@ GrantedReward Answer(FunctionCall& call, const CompleteAchievement& asked) {
   call.account.Write(PlayerDataKey::achievement, player.achievement);
   return {GrantShopReward(call, rewardId)};
 }
-ANSWERS(CompleteAchievement)
+REGISTER_SERVER_FUNCTION(CompleteAchievement)
 
 }  // namespace
 }  // namespace Viza::Functions

@@ -8,7 +8,7 @@
 namespace Viza::Functions {
 namespace {
 
-GrantedReward Answer(FunctionCall& call, const CompleteQuest& asked) {
+GrantedReward Handle(FunctionCall& call, const CompleteQuest& asked) {
   const PlayerDataRecords player = ReadMeasuredRecords(call.account);
   PlayerQuestSaga saga = player.questSaga;
   if (saga.IsMainQuestDone(asked.questId))
@@ -25,7 +25,7 @@ GrantedReward Answer(FunctionCall& call, const CompleteQuest& asked) {
   call.account.Write(PlayerDataKey::questSaga, saga);
   return {reward};
 }
-ANSWERS(CompleteQuest)
+REGISTER_SERVER_FUNCTION(CompleteQuest)
 
 }  // namespace
 }  // namespace Viza::Functions

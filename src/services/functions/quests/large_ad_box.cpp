@@ -31,13 +31,13 @@ Checked<PlayerData_QuestLargeAdBox> CheckBox(FunctionCall& call) {
   return {box, true};
 }
 
-LargeAdBoxNews Answer(FunctionCall& call, const CheckQuestLargeAdBox&) {
+LargeAdBoxReply Handle(FunctionCall& call, const CheckQuestLargeAdBox&) {
   const auto [box, isNew] = CheckBox(call);
   return {box, isNew};
 }
-ANSWERS(CheckQuestLargeAdBox)
+REGISTER_SERVER_FUNCTION(CheckQuestLargeAdBox)
 
-PaidLargeAdBox Answer(FunctionCall& call, const CompleteQuestLargeAdBox&) {
+ClaimLargeAdBoxReply Handle(FunctionCall& call, const CompleteQuestLargeAdBox&) {
   PlayerData_QuestLargeAdBox box = CheckBox(call).record;
   if (QuestLargeAdBoxExtension::IsDayLimitExceeded(box)) throw Refused("quest already completed");
   if (box.reqTrophy > call.account.Read<PlayerData_Player>(PlayerDataKey::player).max_battle_trophy)
@@ -50,7 +50,7 @@ PaidLargeAdBox Answer(FunctionCall& call, const CompleteQuestLargeAdBox&) {
   call.account.Write(kBoxKey, box);
   return {{GrantShopReward(call, box.rewardId)}, box};
 }
-ANSWERS(CompleteQuestLargeAdBox)
+REGISTER_SERVER_FUNCTION(CompleteQuestLargeAdBox)
 
 }  // namespace
 }  // namespace Viza::Functions

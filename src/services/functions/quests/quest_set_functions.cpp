@@ -10,17 +10,17 @@
 namespace Viza::Functions {
 namespace {
 
-DailyQuestNews Answer(FunctionCall& call, const CheckQuestDaily&) {
+DailyQuestReply Handle(FunctionCall& call, const CheckQuestDaily&) {
   const auto [set, isNew] = CheckQuests(call, NewQuestFrequencyType::Daily);
   return {set, isNew};
 }
-ANSWERS(CheckQuestDaily)
+REGISTER_SERVER_FUNCTION(CheckQuestDaily)
 
-WeeklyQuestNews Answer(FunctionCall& call, const CheckQuestWeekly&) {
+WeeklyQuestReply Handle(FunctionCall& call, const CheckQuestWeekly&) {
   const auto [set, isNew] = CheckQuests(call, NewQuestFrequencyType::Weekly);
   return {set, isNew};
 }
-ANSWERS(CheckQuestWeekly)
+REGISTER_SERVER_FUNCTION(CheckQuestWeekly)
 
 /// Returns the quest whose `member` has this value. Refuses the request if there is no such quest, or if it
 /// is already done.
@@ -31,7 +31,7 @@ IQuestData& FindOpen(QuestSet& set, int IQuestData::*member, int value) {
   return *quest;
 }
 
-GrantedReward Answer(FunctionCall& call, const QuestDone& asked) {
+GrantedReward Handle(FunctionCall& call, const QuestDone& asked) {
   QuestSet set = CheckQuests(call, asked.questFrequencyType).record;
   IQuestData& quest = FindOpen(set, &IQuestData::id, asked.questId);
   if (quest.reqTrophy > call.account.Read<PlayerData_Player>(PlayerDataKey::player).max_battle_trophy)
@@ -45,9 +45,9 @@ GrantedReward Answer(FunctionCall& call, const QuestDone& asked) {
     call.account.CountProgress(ProgressType::DailyQuestCleared, 1);
   return {GrantShopReward(call, quest.rewardId)};
 }
-ANSWERS(QuestDone)
+REGISTER_SERVER_FUNCTION(QuestDone)
 
-ReplacedQuest Answer(FunctionCall& call, const RefreshQuest& asked) {
+RefreshQuestReply Handle(FunctionCall& call, const RefreshQuest& asked) {
   QuestSet set = CheckQuests(call, asked.questFrequencyType).record;
   IQuestData& quest = FindOpen(set, &IQuestData::index, asked.questIndex);
   if (quest.id != asked.questId) throw Refused("the quest was already replaced");
@@ -63,7 +63,7 @@ ReplacedQuest Answer(FunctionCall& call, const RefreshQuest& asked) {
   KeepQuests(call, asked.questFrequencyType, set);
   return {std::move(set)};
 }
-ANSWERS(RefreshQuest)
+REGISTER_SERVER_FUNCTION(RefreshQuest)
 
 }  // namespace
 }  // namespace Viza::Functions

@@ -17,10 +17,10 @@ void MoveOn(PlayerAttendance& player, const Attendance& calendar) {
   player.dayIndex = 0;
 }
 
-AttendedDay Answer(FunctionCall& call, const RequestAttendance& asked) {
+AttendanceReply Handle(FunctionCall& call, const RequestAttendance& asked) {
   auto player = call.account.Read<PlayerAttendance>(PlayerDataKey::attendance);
   const AttendanceBundle& calendars = TitleData::instance().attendanceBundle();
-  AttendanceHelper::FindPlace(player, calendars);
+  AttendanceHelper::FixCalendarPosition(player, calendars);
   const Attendance* calendar = calendars.AttendanceMap().Find(player.attendanceId);
   const auto day = static_cast<std::size_t>(player.dayIndex);
   if (!calendar || day >= calendar->rewardIds.size())
@@ -37,7 +37,7 @@ AttendedDay Answer(FunctionCall& call, const RequestAttendance& asked) {
   return {
       {reward}, player.attendanceId, player.prevAttendanceId, player.dayIndex, player.nextRefreshTimestamp};
 }
-ANSWERS(RequestAttendance)
+REGISTER_SERVER_FUNCTION(RequestAttendance)
 
 }  // namespace
 }  // namespace Viza::Functions

@@ -81,11 +81,11 @@ Checked<std::optional<Mission>> CheckMission(FunctionCall& call) {
   return {std::move(mission), isNew};
 }
 
-SevenDaysNews Answer(FunctionCall& call, const CheckSevenDaysMission&) {
+SevenDaysReply Handle(FunctionCall& call, const CheckSevenDaysMission&) {
   const auto [mission, isNew] = CheckMission(call);
   return {mission, isNew};
 }
-ANSWERS(CheckSevenDaysMission)
+REGISTER_SERVER_FUNCTION(CheckSevenDaysMission)
 
 Mission ReadRunning(FunctionCall& call) {
   const std::optional<Mission> mission = CheckMission(call).record;
@@ -94,7 +94,7 @@ Mission ReadRunning(FunctionCall& call) {
   return *mission;
 }
 
-PaidMission PayOut(FunctionCall& call, const Mission& mission, int rewardId) {
+SevenDaysMissionReply PayOut(FunctionCall& call, const Mission& mission, int rewardId) {
   call.account.Write(kMissionKey, mission);
   return {{GrantShopReward(call, rewardId)}, mission};
 }
@@ -110,7 +110,7 @@ SevenDaysMission_MissionInfo& FindOpen(Mission& mission, int id) {
   throw Refused("the mission doesn't exist or is not unlocked yet");
 }
 
-PaidMission Answer(FunctionCall& call, const SevenDaysMissionDone& asked) {
+SevenDaysMissionReply Handle(FunctionCall& call, const SevenDaysMissionDone& asked) {
   Mission mission = ReadRunning(call);
   SevenDaysMission_MissionInfo& info = FindOpen(mission, asked.missionId);
   if (info.isDone) throw Refused("mission already completed");
@@ -119,9 +119,9 @@ PaidMission Answer(FunctionCall& call, const SevenDaysMissionDone& asked) {
   mission.mainReward.currentStepPoint += info.missionPoint;
   return PayOut(call, mission, info.rewardId);
 }
-ANSWERS(SevenDaysMissionDone)
+REGISTER_SERVER_FUNCTION(SevenDaysMissionDone)
 
-PaidMission Answer(FunctionCall& call, const SevenDaysMissionClaimReward& asked) {
+SevenDaysMissionReply Handle(FunctionCall& call, const SevenDaysMissionClaimReward& asked) {
   Mission mission = ReadRunning(call);
   auto& steps = mission.mainReward.rewardList;
   const auto step = std::ranges::find(steps, asked.rewardListItemId, &SevenDaysMission_MainRewardInfo::id);
@@ -131,7 +131,7 @@ PaidMission Answer(FunctionCall& call, const SevenDaysMissionClaimReward& asked)
   step->isDone = true;
   return PayOut(call, mission, step->rewardId);
 }
-ANSWERS(SevenDaysMissionClaimReward)
+REGISTER_SERVER_FUNCTION(SevenDaysMissionClaimReward)
 
 }  // namespace
 }  // namespace Viza::Functions

@@ -6,13 +6,13 @@
 namespace Viza::Functions {
 namespace {
 
-EndOfSeason::Reply Answer(FunctionCall& call, const EndOfSeason&) {
+EndOfSeason::Reply Handle(FunctionCall& call, const EndOfSeason&) {
   const Season& season = TitleData::instance().season();
   const auto player = call.account.Read<PlayerData_Season>(PlayerDataKey::season);
   if (player.Number == season.number && IsRunning(season)) throw Refused("the season is not over");
   return {CloseSeason(call)};
 }
-ANSWERS(EndOfSeason)
+REGISTER_SERVER_FUNCTION(EndOfSeason)
 
 }  // namespace
 }  // namespace Viza::Functions

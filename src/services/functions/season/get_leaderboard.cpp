@@ -35,7 +35,7 @@ SeasonBoard BoardFor(const FunctionCall& call, int season, bool isBeginner) {
           call.account.Read<std::vector<PlayerData_History>>(PlayerDataKey::history)};
 }
 
-LeaderboardRows Answer(FunctionCall& call, const GetLeaderboard& asked) {
+LeaderboardRows Handle(FunctionCall& call, const GetLeaderboard& asked) {
   const SeasonBoard board = BoardFor(call, asked.id, false);
   LeaderboardRows rows;
   for (const SeasonPlace& place : board.Best(0, kBest)) rows.data.push_back(RowOf(call, place));
@@ -43,9 +43,9 @@ LeaderboardRows Answer(FunctionCall& call, const GetLeaderboard& asked) {
   if (own && own->position >= kBest) rows.data.push_back(RowOf(call, *own));
   return rows;
 }
-ANSWERS(GetLeaderboard)
+REGISTER_SERVER_FUNCTION(GetLeaderboard)
 
-LeaderboardRows Answer(FunctionCall& call, const GetLeaderboardLength& asked) {
+LeaderboardRows Handle(FunctionCall& call, const GetLeaderboardLength& asked) {
   if (asked.start_key < 0 || asked.start_key > kFarthest) throw Refused("no such page");
   const SeasonBoard board = BoardFor(call, asked.id, asked.isbeginner);
   const auto standings = board.Best(asked.start_key, kPage + 1);
@@ -57,7 +57,7 @@ LeaderboardRows Answer(FunctionCall& call, const GetLeaderboardLength& asked) {
   if (asked.start_key == 0 && own && own->position >= kPage) rows.data.push_back(RowOf(call, *own));
   return rows;
 }
-ANSWERS(GetLeaderboardLength)
+REGISTER_SERVER_FUNCTION(GetLeaderboardLength)
 
 }  // namespace
 }  // namespace Viza::Functions

@@ -4,7 +4,7 @@
 #include "records/player_keys.h"
 #include "records/player_records.h"
 #include "rules/title_data.h"
-#include "services/content/follow_content.h"
+#include "services/content/migrate_player_records.h"
 #include "services/functions/grants.h"
 #include "services/functions/mail/mails.h"
 #include "services/functions/season/season_change.h"
@@ -68,7 +68,7 @@ PlayerSeasonResetData ResetTrophies(FunctionCall& call) {
 
 /// Moves the player to the current season. A repeated call doesn't reduce the trophies again, but returns the
 /// saved result of the reset.
-EnteredSeason Answer(FunctionCall& call, const ResetUserSeason&) {
+ResetSeasonReply Handle(FunctionCall& call, const ResetUserSeason&) {
   const Season& season = TitleData::instance().season();
   if (!IsRunning(season)) throw Refused("no season is running");
   if (call.account.Read<PlayerData_Season>(PlayerDataKey::season).Number != season.number) {
@@ -79,7 +79,7 @@ EnteredSeason Answer(FunctionCall& call, const ResetUserSeason&) {
   return {call.account.Read<PlayerSeasonResetData>(kLastReset),
           call.account.Read<PlayerData_Season>(PlayerDataKey::season)};
 }
-ANSWERS(ResetUserSeason)
+REGISTER_SERVER_FUNCTION(ResetUserSeason)
 
 }  // namespace
 }  // namespace Viza::Functions

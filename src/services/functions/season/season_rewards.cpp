@@ -19,7 +19,7 @@ PlayerData_Season ReadRunningSeason(const FunctionCall& call) {
 }
 
 /// Gives the reward of a tier. Tiers must be claimed in order.
-GrantedReward Answer(FunctionCall& call, const EarnSeasonReward& asked) {
+GrantedReward Handle(FunctionCall& call, const EarnSeasonReward& asked) {
   PlayerData_Season player = ReadRunningSeason(call);
   const Season& season = TitleData::instance().season();
   const SeasonTierInformation tiers = GetTierInformation(season, player.Crowns, &player);
@@ -35,13 +35,13 @@ GrantedReward Answer(FunctionCall& call, const EarnSeasonReward& asked) {
   const int reward = asked.isQuori ? tier.quoriReward : tier.freeReward;
   GrantedReward granted = GrantShopReward(call, reward);
   // With the chest's id from shop.json, the client shows the name that the chest has in the season.
-  granted.chestId = ForLetter(reward).chestId;
+  granted.chestId = ToMailReward(reward).chestId;
   return granted;
 }
-ANSWERS(EarnSeasonReward)
+REGISTER_SERVER_FUNCTION(EarnSeasonReward)
 
 /// The player buys the crowns for one tier with diamonds.
-NoReply Answer(FunctionCall& call, const PassSeasonTier&) {
+EmptyReply Handle(FunctionCall& call, const PassSeasonTier&) {
   PlayerData_Season player = ReadRunningSeason(call);
   const Season& season = TitleData::instance().season();
   const SeasonTierInformation tiers = GetTierInformation(season, player.Crowns, &player);
@@ -51,7 +51,7 @@ NoReply Answer(FunctionCall& call, const PassSeasonTier&) {
   call.account.Write(PlayerDataKey::season, player);
   return {};
 }
-ANSWERS(PassSeasonTier)
+REGISTER_SERVER_FUNCTION(PassSeasonTier)
 
 }  // namespace
 }  // namespace Viza::Functions

@@ -32,7 +32,7 @@ void CountWatched(FunctionCall& call, const PlayerData_InAppAd& ads) {
   call.account.CountProgress(ProgressType::AdWatched, 1);
 }
 
-ActiveAdBuff::Reply Answer(FunctionCall& call, const ActiveAdBuff& asked) {
+ActiveAdBuff::Reply Handle(FunctionCall& call, const ActiveAdBuff& asked) {
   const auto type = ValueOf<AdBuffTypes>(asked.type);
   if (!type) throw RefusedFor(NeedAdBuffType);
   PlayerData_InAppAd ads = ReadAds(call);
@@ -43,9 +43,9 @@ ActiveAdBuff::Reply Answer(FunctionCall& call, const ActiveAdBuff& asked) {
   CountWatched(call, ads);
   return {{buff}};
 }
-ANSWERS(ActiveAdBuff)
+REGISTER_SERVER_FUNCTION(ActiveAdBuff)
 
-BuyAdCoins::Reply Answer(FunctionCall& call, const BuyAdCoins& asked) {
+BuyAdCoins::Reply Handle(FunctionCall& call, const BuyAdCoins& asked) {
   const auto& packs = TitleData::instance().garage().misc.coinShopCoins;
   PlayerData_InAppAd ads = ReadAds(call);
   if (asked.index != 0 || packs.empty() || !ads.AvailableCoinAdvertisement())
@@ -55,9 +55,9 @@ BuyAdCoins::Reply Answer(FunctionCall& call, const BuyAdCoins& asked) {
   CountWatched(call, ads);
   return {{.coinAdTimestamp = call.now, .adCoins = coins}};
 }
-ANSWERS(BuyAdCoins)
+REGISTER_SERVER_FUNCTION(BuyAdCoins)
 
-PurchaseAdProduct::Reply Answer(FunctionCall& call, const PurchaseAdProduct& asked) {
+PurchaseAdProduct::Reply Handle(FunctionCall& call, const PurchaseAdProduct& asked) {
   const AdvertisementProduct* product = TitleData::instance().garage().GetProduct(asked.id);
   PlayerData_InAppAd ads = ReadAds(call);
   if (!product || !ads.GetAdProductPurchaseInfo(asked.id).Available(*product))
@@ -67,7 +67,7 @@ PurchaseAdProduct::Reply Answer(FunctionCall& call, const PurchaseAdProduct& ask
   CountWatched(call, ads);
   return {};
 }
-ANSWERS(PurchaseAdProduct)
+REGISTER_SERVER_FUNCTION(PurchaseAdProduct)
 
 }  // namespace
 }  // namespace Viza::Functions

@@ -12,7 +12,7 @@
 namespace Viza::Functions {
 namespace {
 
-GrantedReward Answer(FunctionCall& call, const BuyQuoriChest& asked) {
+GrantedReward Handle(FunctionCall& call, const BuyQuoriChest& asked) {
   const auto player = call.account.Read<PlayerData_Player>(PlayerDataKey::player);
   const auto offers = TrophyRule::GetQuoriChests(TitleData::instance().garage(), player.battle_trophy, 0);
   const auto place = static_cast<std::size_t>(asked.quoriChestId);
@@ -23,10 +23,10 @@ GrantedReward Answer(FunctionCall& call, const BuyQuoriChest& asked) {
   Pay(call, offers[place].price, offers[place].priceAmount);
   return OpenBoughtChests(call, {offers[place].chest}, offers[place].price);
 }
-ANSWERS(BuyQuoriChest)
+REGISTER_SERVER_FUNCTION(BuyQuoriChest)
 
 /// Sells card chests. Their contents depend on how many the player has bought before.
-GrantedReward Answer(FunctionCall& call, const BuyCardChest& asked) {
+GrantedReward Handle(FunctionCall& call, const BuyCardChest& asked) {
   constexpr std::array kCounts = {1, 2, 5, 10};
   if (std::ranges::count(kCounts, asked.count) == 0) throw Refused("this number of chests is not for sale");
   const auto player = call.account.Read<PlayerData_Player>(PlayerDataKey::player);
@@ -41,7 +41,7 @@ GrantedReward Answer(FunctionCall& call, const BuyCardChest& asked) {
   call.account.CountProgress(ProgressType::BuyCoopChest, asked.count);
   return OpenBoughtChests(call, chests, offer(bought).price);
 }
-ANSWERS(BuyCardChest)
+REGISTER_SERVER_FUNCTION(BuyCardChest)
 
 }  // namespace
 }  // namespace Viza::Functions

@@ -8,14 +8,14 @@
 namespace Viza::Functions {
 namespace {
 
-GrantedReward Answer(FunctionCall& call, const BuyCoins& asked) {
+GrantedReward Handle(FunctionCall& call, const BuyCoins& asked) {
   const std::vector<Misc_CoinShopCoins>& packs = TitleData::instance().garage().misc.coinShopCoins;
   const auto pack = std::ranges::find(packs, asked.diamonds, &Misc_CoinShopCoins::diamond);
   if (pack == packs.end()) throw Refused("no such pack");
   Pay(call, PriceType::Diamond, pack->diamond);
   return {Grant(call, {.type = RewardType::Coin, .amount = pack->coin})};
 }
-ANSWERS(BuyCoins)
+REGISTER_SERVER_FUNCTION(BuyCoins)
 
 }  // namespace
 }  // namespace Viza::Functions

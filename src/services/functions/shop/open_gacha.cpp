@@ -44,8 +44,8 @@ PlayerData_Gacha ReadGacha(const FunctionCall& call) {
   return player;
 }
 
-GachaState Answer(FunctionCall& call, const CheckGacha&) { return {ReadGacha(call), ReadTickets(call)}; }
-ANSWERS(CheckGacha)
+GachaReply Handle(FunctionCall& call, const CheckGacha&) { return {ReadGacha(call), ReadTickets(call)}; }
+REGISTER_SERVER_FUNCTION(CheckGacha)
 
 /// Counts an opening. Returns the rarity that is guaranteed for it, or None.
 Rarity CountGuarantees(const Gacha& gacha) {
@@ -89,7 +89,7 @@ void PayPrice(FunctionCall& call, const GachaInfo& info, int amount) {
     call.account.CountProgress(ProgressType::OpenDiamondChest, amount);
 }
 
-OpenedGacha Answer(FunctionCall& call, const OpenGacha& asked) {
+OpenGachaReply Handle(FunctionCall& call, const OpenGacha& asked) {
   const GachaChestType type = asked.gachaChestType;
   const int amount = asked.amount;
   PlayerData_Gacha player = ReadGacha(call);
@@ -114,7 +114,7 @@ OpenedGacha Answer(FunctionCall& call, const OpenGacha& asked) {
 
   return {player, ReadTickets(call), result};
 }
-ANSWERS(OpenGacha)
+REGISTER_SERVER_FUNCTION(OpenGacha)
 
 }  // namespace
 }  // namespace Viza::Functions

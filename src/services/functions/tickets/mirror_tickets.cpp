@@ -11,28 +11,28 @@ namespace {
 
 /// Calls `pay`, unless the player has already paid for a game that hasn't begun.
 template <class F>
-MirrorEntry Enter(FunctionCall& call, F&& pay) {
+MirrorTicketReply Enter(FunctionCall& call, F&& pay) {
   if (HasOpenMirrorTicket(call.account)) return {.paid = false};
   pay();
   call.account.Write(kOpenMirrorTicket, true);
   return {};
 }
 
-MirrorEntry Answer(FunctionCall& call, const ConsumeMirrorTicket&) {
+MirrorTicketReply Handle(FunctionCall& call, const ConsumeMirrorTicket&) {
   return Enter(call, [&] { PayTicket(call, &InventoryTicket::MirrorMode, 1); });
 }
-ANSWERS(ConsumeMirrorTicket)
+REGISTER_SERVER_FUNCTION(ConsumeMirrorTicket)
 
-MirrorEntry Answer(FunctionCall& call, const MirrorModeTicketBuyAndUse&) {
+MirrorTicketReply Handle(FunctionCall& call, const MirrorModeTicketBuyAndUse&) {
   return Enter(call, [&] { Pay(call, PriceType::Diamond, Constants::randomMirrorModeTicketDiaPrice); });
 }
-ANSWERS(MirrorModeTicketBuyAndUse)
+REGISTER_SERVER_FUNCTION(MirrorModeTicketBuyAndUse)
 
-NoReply Answer(FunctionCall& call, const ReturnMirrorTicket&) {
+EmptyReply Handle(FunctionCall& call, const ReturnMirrorTicket&) {
   if (!ReturnOpenMirrorTicket(call)) throw Refused(std::string(kNoTicketWaits));
   return {};
 }
-ANSWERS(ReturnMirrorTicket)
+REGISTER_SERVER_FUNCTION(ReturnMirrorTicket)
 
 }  // namespace
 }  // namespace Viza::Functions

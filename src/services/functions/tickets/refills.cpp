@@ -43,29 +43,29 @@ void EarnByAdvertisement(FunctionCall& call, const auto& asked, int InventoryTic
   call.account.CountProgress(ProgressType::AdWatched, 1);
 }
 
-Hearts Answer(FunctionCall& call, const RefillDungeonHeart&) {
+DungeonHeartReply Handle(FunctionCall& call, const RefillDungeonHeart&) {
   const bool wasRefilled = Buy(call, &InventoryTicket::dh, Constants::DungeonHeartDiamondPrice);
   return {ReadTickets(call).dh, wasRefilled};
 }
-ANSWERS(RefillDungeonHeart)
+REGISTER_SERVER_FUNCTION(RefillDungeonHeart)
 
-Hearts Answer(FunctionCall& call, const EarnDungeonHeart& asked) {
+DungeonHeartReply Handle(FunctionCall& call, const EarnDungeonHeart& asked) {
   EarnByAdvertisement(call, asked, &InventoryTicket::dh, &TicketAdvertisements::hearts);
   return {ReadTickets(call).dh, true};
 }
-ANSWERS(EarnDungeonHeart)
+REGISTER_SERVER_FUNCTION(EarnDungeonHeart)
 
-Admissions Answer(FunctionCall& call, const CoopTicketRefill&) {
+CoopAdmissionReply Handle(FunctionCall& call, const CoopTicketRefill&) {
   const bool wasRefilled = Buy(call, &InventoryTicket::CoopAdmission, Constants::CoopTicketDiamondPrice);
   return {ReadTickets(call).CoopAdmission, wasRefilled};
 }
-ANSWERS(CoopTicketRefill)
+REGISTER_SERVER_FUNCTION(CoopTicketRefill)
 
-Admissions Answer(FunctionCall& call, const CoopTicketAddValue& asked) {
+CoopAdmissionReply Handle(FunctionCall& call, const CoopTicketAddValue& asked) {
   EarnByAdvertisement(call, asked, &InventoryTicket::CoopAdmission, &TicketAdvertisements::admissions);
   return {ReadTickets(call).CoopAdmission, true};
 }
-ANSWERS(CoopTicketAddValue)
+REGISTER_SERVER_FUNCTION(CoopTicketAddValue)
 
 }  // namespace
 }  // namespace Viza::Functions

@@ -5,12 +5,12 @@
 namespace Viza::Functions {
 namespace {
 
-RenewedTickets Answer(FunctionCall& call, const RenewTickets&) {
+RenewTicketsReply Handle(FunctionCall& call, const RenewTickets&) {
   const InventoryTicket tickets = ReadTickets(call);
   call.account.Write(PlayerDataKey::ticket, tickets);
   return {tickets};
 }
-ANSWERS(RenewTickets)
+REGISTER_SERVER_FUNCTION(RenewTickets)
 
 }  // namespace
 }  // namespace Viza::Functions

@@ -12,7 +12,7 @@ namespace {
 
 /// Raises a tower's class level by some steps. The player needs enough cards, and pays coins. The cards
 /// aren't used up, because their number is the total ever collected.
-NoReply Raise(FunctionCall& call, VizaType type, int levels) {
+EmptyReply Raise(FunctionCall& call, VizaType type, int levels) {
   auto towers = call.account.Read<std::vector<InventoryViza>>(PlayerDataKey::dices);
   const auto tower = std::ranges::find(towers, type, &InventoryViza::VizaType);
   if (tower == towers.end()) throw Refused("the player doesn't own this tower");
@@ -30,13 +30,13 @@ NoReply Raise(FunctionCall& call, VizaType type, int levels) {
   return {};
 }
 
-NoReply Answer(FunctionCall& call, const Upgrade& asked) { return Raise(call, asked.VizaType, 1); }
-ANSWERS(Upgrade)
+EmptyReply Handle(FunctionCall& call, const Upgrade& asked) { return Raise(call, asked.VizaType, 1); }
+REGISTER_SERVER_FUNCTION(Upgrade)
 
-NoReply Answer(FunctionCall& call, const UpgradeQuick& asked) {
+EmptyReply Handle(FunctionCall& call, const UpgradeQuick& asked) {
   return Raise(call, asked.towerType, asked.addLevel);
 }
-ANSWERS(UpgradeQuick)
+REGISTER_SERVER_FUNCTION(UpgradeQuick)
 
 }  // namespace
 }  // namespace Viza::Functions

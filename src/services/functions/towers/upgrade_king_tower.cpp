@@ -10,7 +10,7 @@
 namespace Viza::Functions {
 namespace {
 
-NoReply Answer(FunctionCall& call, const UpgradeKingTower& asked) {
+EmptyReply Handle(FunctionCall& call, const UpgradeKingTower& asked) {
   auto towers = call.account.Read<std::vector<InventoryKingTower>>(PlayerDataKey::kingTowers);
   const auto tower = std::ranges::find(towers, asked.KingTowerType, &InventoryKingTower::KingType);
   if (tower == towers.end()) throw Refused("the player doesn't own this king tower");
@@ -24,7 +24,7 @@ NoReply Answer(FunctionCall& call, const UpgradeKingTower& asked) {
   call.account.CountProgress(ProgressType::UpgradeAnyKingTower, 1);
   return {};
 }
-ANSWERS(UpgradeKingTower)
+REGISTER_SERVER_FUNCTION(UpgradeKingTower)
 
 }  // namespace
 }  // namespace Viza::Functions

@@ -1,4 +1,4 @@
-#include "worlds/battle_test.h"
+#include "fixtures/battle_test.h"
 
 namespace Viza {
 namespace {

@@ -1,7 +1,7 @@
 #include <random>
 
+#include "fixtures/two_clients.h"
 #include "rules/towers/viza_type.h"
-#include "worlds/two_clients.h"
 
 namespace Viza {
 namespace {

@@ -1,5 +1,5 @@
+#include "fixtures/battle_test.h"
 #include "rules/towers/viza_type.h"
-#include "worlds/battle_test.h"
 
 namespace Viza {
 namespace {

@@ -1,6 +1,6 @@
+#include "fixtures/battle_test.h"
 #include "rules/constants/battle.h"
 #include "rules/towers/viza_type.h"
-#include "worlds/battle_test.h"
 
 namespace Viza {
 namespace {

@@ -1,8 +1,8 @@
 #include "battle/core/towers/king_tower_base.h"
 #include "engine/json.h"
+#include "fixtures/two_clients.h"
 #include "rules/towers/king_skills.h"
 #include "rules/towers/viza_type.h"
-#include "worlds/two_clients.h"
 
 namespace Viza {
 namespace {
@@ -30,7 +30,7 @@ class SharedThings : public TwoClients {
   void GiveMasterToA() { HandOver(b); }
   void GiveMasterToB() { HandOver(a); }
   static std::unique_ptr<GameStateMachine> InWave() {
-    return std::make_unique<StillStateMachine>(GameState::Wave);
+    return std::make_unique<FixedPhaseStateMachine>(GameState::Wave);
   }
   /// Disconnects B, which rejoins the battle after this number of turns.
   Battle& ComeBackAfter(int turns, std::unique_ptr<GameStateMachine> (*machine)() = InWave) {
@@ -103,12 +103,12 @@ TEST_F(SharedThings, EachBossShotHitsOnce) {
 
 TEST_F(SharedThings, ClientThatIsNotMasterShowsItsKillReward) {
   std::vector<Cue> seen;
-  second->audience = &seen;
+  second->cueQueue = &seen;
   In(a, [&] { first->Opponent.MonsterManager.Spawn(MonsterType::Big, Owner::Opponent, 100, 1); });
   Turns(5);
   In(a, [&] { first->Opponent.MonsterManager.Monsters()[0]->Kill(&first->Opponent); });
   Turns(5);
-  second->audience = nullptr;
+  second->cueQueue = nullptr;
   const auto gain = std::ranges::find(seen, std::string_view("Text/GainedSP"), &Cue::name);
   ASSERT_NE(gain, seen.end());
   EXPECT_EQ(gain->number, 50);
@@ -131,11 +131,11 @@ TEST_P(EndOfARound, RemovedMonstersPayNoReward) {
                                std::ssize(second->Opponent.MonsterManager.Monsters());
   ASSERT_GT(count, 0);
   std::vector<Cue> seen;
-  second->audience = &seen;
+  second->cueQueue = &seen;
   // Advances the battle's clock by 1,000 seconds, which ends the phase.
   for (const Battle* battle : {first, second}) battle->GSM->pausedTimestamp -= 1'000'000;
   Turns(5);
-  second->audience = nullptr;
+  second->cueQueue = nullptr;
   EXPECT_EQ(std::ranges::count(seen, std::string_view("Effect/DeadMonsterNormal"), &Cue::name), count);
   EXPECT_EQ(std::ranges::count(seen, std::string_view("Text/GainedSP"), &Cue::name), 0);
 }
@@ -145,12 +145,12 @@ TEST_F(SharedThings, BothClientsShowASnipersInstantKill) {
   In(a, [&] { first->Opponent.MonsterManager.Spawn(MonsterType::Normal, Owner::Opponent, 700, 1); });
   Turns(5);
   std::array<std::vector<Cue>, 2> seen;
-  first->audience = &seen[0], second->audience = &seen[1];
+  first->cueQueue = &seen[0], second->cueQueue = &seen[1];
   In(a, [&] {
     first->Opponent.MonsterManager.Monsters()[0]->ApplyDebuff(first->Opponent, DebuffTrait::Sniper, {}, 1);
   });
   Turns(5);
-  first->audience = second->audience = nullptr;
+  first->cueQueue = second->cueQueue = nullptr;
   for (Viza::Player* side : {&first->Opponent, &second->Player})
     EXPECT_GT(side->MonsterManager.DPSCalculator.GetDPS(side->battle.GSM->GameTimestamp() + 1'000), 0);
   for (const std::vector<Cue>& cues : seen) {
@@ -299,7 +299,7 @@ TEST_F(SharedThings, PlayerLeavesAnEndedBattleWithoutResult) {
   In(a, [] { RoomClient::Instance().Disconnect(); });
   Battle& again = ComeBackAfter(5, [] { return GameStateMachine::Of(GameMode::Battle); });
   bool hasLeft = false;
-  again.Left.Add(&again, [&] { hasLeft = true; });
+  again.Aborted.Add(&again, [&] { hasLeft = true; });
   In(b, [&] { again.GSM->Init(); });
   EXPECT_TRUE(hasLeft);
 }

@@ -1,6 +1,6 @@
+#include "fixtures/battle_test.h"
 #include "rules/title_data.h"
 #include "rules/towers/viza_type.h"
-#include "worlds/battle_test.h"
 
 namespace Viza {
 namespace {
@@ -39,7 +39,7 @@ TEST_F(AllKindsTest, AllKindsExceptHelpersDoDamageAlone) {
 /// A duel with only one kind of die, at this class level and power-up. Critical hits do no extra damage.
 struct DuelOf {
   DuelOf(VizaType type, int classLevel, int powerUp)
-      : battle(*StartBattle(std::make_unique<StillStateMachine>(GameState::Boss), 0, GameMode::Battle,
+      : battle(*StartBattle(std::make_unique<FixedPhaseStateMachine>(GameState::Boss), 0, GameMode::Battle,
                             {type, type, type, type, type})
                     .battle),
         kind(type) {

@@ -1,6 +1,6 @@
+#include "fixtures/battle_test.h"
 #include "rules/title_data.h"
 #include "rules/towers/viza_type.h"
-#include "worlds/battle_test.h"
 
 namespace Viza {
 namespace {
@@ -146,7 +146,7 @@ TEST_F(DealerTest, SniperAndWebTriggerWithTheirProbability) {
     for (const bool isLucky : {true, false}) {
       Monster& target = *Spawn(1'000'000, {3})[0];
       const double from = isLucky ? chance - 0.001 : chance;
-      LetDraw(from, from + 0.001);
+      SeedRandomBetween(from, from + 0.001);
       viza.Attack(target, 2);
       EXPECT_EQ(target.FindDebuff(trait) != nullptr, isLucky) << NameOf(type);
       target.Remove();

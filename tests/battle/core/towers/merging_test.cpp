@@ -1,6 +1,6 @@
 #include "battle/core/towers/kinds/special_fusion_act.h"
+#include "fixtures/battle_test.h"
 #include "rules/towers/viza_type.h"
-#include "worlds/battle_test.h"
 
 namespace Viza {
 namespace {
@@ -138,7 +138,7 @@ TEST_F(ReworkingTest, AnIncrementGivesAPipOrTwo) {
   for (const Case& one : {Case{3, 0.18, "Wind4"}, Case{3, 0.1, "Wind5"}, Case{7, 0.18, "Wind7"}}) {
     Place(kFrom, Increment, one.pips);
     Place(kTo, Wind, one.pips);
-    LetDraw(one.draw, one.draw + 0.05);
+    SeedRandomBetween(one.draw, one.draw + 0.05);
     EXPECT_TRUE(Merge(kFrom, kTo));
     EXPECT_EQ(On(kTo), one.becomes);
     EXPECT_EQ(On(kFrom), "-");
@@ -274,7 +274,7 @@ TEST_F(SpecialTest, LuckyChangesToARandomNumberOfPips) {
     Place(kTo, Lucky, 5);
     Frames(2498);
     EXPECT_EQ(On(kTo), "Lucky5");
-    LetDraw(draw, draw + 0.002);
+    SeedRandomBetween(draw, draw + 0.002);
     Frames(4);
     EXPECT_EQ(At(kTo)->dotCount, pips) << draw;
   }
@@ -334,7 +334,7 @@ TEST_F(PointsTest, MergedCombosRaiseTheirCounter) {
   for (const auto& [draw, more] : {std::pair{0.5, 1}, {0.1, 2}}) {
     NormalTowerBase& combo = Place(kFrom, Combo, 2);
     const int before = own.Combo;
-    LetDraw(draw, draw + 0.05);
+    SeedRandomBetween(draw, draw + 0.05);
     combo.ActAfterMerge(Place(kTo, Combo, 2));
     EXPECT_EQ(own.Combo, before + more);
   }

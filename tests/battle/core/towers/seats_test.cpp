@@ -1,4 +1,4 @@
-#include "worlds/trial_battle.h"
+#include "fixtures/trial_battle.h"
 
 namespace Viza {
 namespace {
@@ -8,7 +8,7 @@ namespace {
 std::vector<std::pair<std::int64_t, float>> PlayOn(Owner seat, VizaType kind) {
   World world({.virtualUtc = 1'700'000'000});
   const World::Scope scope(world);
-  const Battle& battle = *StartBattle(std::make_unique<StillStateMachine>(GameState::Boss)).battle;
+  const Battle& battle = *StartBattle(std::make_unique<FixedPhaseStateMachine>(GameState::Boss)).battle;
   Player& side = *battle.sides[static_cast<std::size_t>(seat)];
   for (int pips = 1; pips <= 7; ++pips)
     side.VizaField.PlaceNormalTower({pips % 3, pips % 5}, kind, pips, VizaCreationType::Default);

@@ -1,15 +1,15 @@
 #include "battle/core/towers/kinds/support_tower.h"
+#include "fixtures/battle_test.h"
 #include "rules/for_debug.h"
 #include "rules/towers/viza_type.h"
-#include "worlds/battle_test.h"
 
 namespace Viza {
 namespace {
 
 class ShotsTest : public BattleTest {
  protected:
-  ShotsTest() { battle->audience = &cues; }
-  ~ShotsTest() override { battle->audience = nullptr; }
+  ShotsTest() { battle->cueQueue = &cues; }
+  ~ShotsTest() override { battle->cueQueue = nullptr; }
 
   using Shot = std::pair<int, std::int64_t>;  // the die's tick, and the index of the pip that fired
   std::vector<Shot> Shots(const NormalTowerBase& viza, int steps) {

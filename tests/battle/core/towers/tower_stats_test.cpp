@@ -1,6 +1,6 @@
 #include "battle/core/towers/normal_tower_base.h"
+#include "fixtures/battle_test.h"
 #include "rules/towers/viza_type.h"
-#include "worlds/battle_test.h"
 
 namespace Viza {
 namespace {
@@ -94,14 +94,14 @@ TEST_F(TowerStatsTest, BuffsAreRoundedDownSeparately) {
 
 TEST_F(TowerStatsTest, CriticalDamageIsRoundedDownOnce) {
   own.CriticalDamage = 250;
-  LetDraw(0, 0.05);
+  SeedRandomBetween(0, 0.05);
   EXPECT_EQ(TowerBase::CriticalizeDamage(own, 7).damage, 17) << "17.5 should be rounded down";
   own.AddCriticalDamage = 100;
-  LetDraw(0, 0.05);
+  SeedRandomBetween(0, 0.05);
   EXPECT_EQ(TowerBase::CriticalizeDamage(own, 7).damage, 24) << "24.5 should be rounded down";
-  LetDraw(0.05, 0.06);
+  SeedRandomBetween(0.05, 0.06);
   EXPECT_FALSE(TowerBase::CriticalizeDamage(own, 7).isCritical);
-  LetDraw(0.06, 0.1);
+  SeedRandomBetween(0.06, 0.1);
   EXPECT_TRUE(TowerBase::CriticalizeDamage(own, 7, 0.05f).isCritical);
 }
 

@@ -1,5 +1,5 @@
+#include "fixtures/two_clients.h"
 #include "rules/towers/viza_type.h"
-#include "worlds/two_clients.h"
 
 namespace Viza {
 namespace {

@@ -3,6 +3,7 @@
 #include "battle/core/towers/normal_tower_base.h"
 #include "core/images/picture_names.h"
 #include "engine/draw/sprite.h"
+#include "fixtures/one_world.h"
 #include "rules/title_data.h"
 #include "rules/towers/additional_type.h"
 #include "rules/towers/tower_helper.h"
@@ -10,7 +11,6 @@
 #include "rules/towers/viza_type_extensions.h"
 #include "texts/enum_texts.h"
 #include "texts/towers.h"
-#include "worlds/one_world.h"
 
 namespace Viza {
 namespace {

@@ -17,7 +17,7 @@ class AssassinAid : public FieldAid {
   float GetTotalTime() const override { return Tuning().towers.ninja.aakt; }
 
   void Arrived() override {
-    if (const NormalTowerBase* viza = TargetToChange()) {
+    if (const NormalTowerBase* viza = GetControlledTarget()) {
       VizaField& field = viza->player->VizaField;
       const int pips = viza->dotCount - (GetBattle().IsCoopLike() ? 0 : 1);
       if (pips >= 1) {

@@ -21,8 +21,8 @@ class BlenderAid : public FieldAid {
 
   void Arrived() override {
     const RoomMember* member = srcPlayer->photonPlayer.Get();
-    if (!member || (member->IsInactive() && !IsLeftToOther())) return;
-    if (const NormalTowerBase* viza = TargetToChange())
+    if (!member || (member->IsInactive() && !IsTargetPending())) return;
+    if (const NormalTowerBase* viza = GetControlledTarget())
       srcPlayer->VizaField.PlaceNormalTower(dstPos, viza->vizaType,
                                             std::min(viza->dotCount + 1, Constants::maxDotCount),
                                             VizaCreationType::AfterBlender);

@@ -17,14 +17,14 @@ class ChangeAid : public FieldAid {
             .isAlarm = true};
   }
   float GetTotalTime() const override { return 1.2f; }
-  bool Take(std::span<const int> values) override {
+  bool ReadParameters(std::span<const int> values) override {
     if (values.size() != 2) return false;
     gimmickItemType = static_cast<ItemTypes>(values[1]);
     return gimmickItemType == ItemTypes::Change || gimmickItemType == ItemTypes::ChangeWithNSEW;
   }
 
   void Arrived() override {
-    const NormalTowerBase* viza = TargetToChange();
+    const NormalTowerBase* viza = GetControlledTarget();
     if (!viza) return;
     VizaField& field = viza->player->VizaField;
     if (gimmickItemType == ItemTypes::Change) {

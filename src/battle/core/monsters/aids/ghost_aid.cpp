@@ -20,8 +20,8 @@ class GhostAid : public FieldAid {
     const auto& times = Tuning().towers.rebuilder;
     return first ? times.fd : times.nd;
   }
-  bool Take(std::span<const int> values) override {
-    if (values.size() != 3 || !FieldAid::Take(values.first(1))) return false;
+  bool ReadParameters(std::span<const int> values) override {
+    if (values.size() != 3 || !FieldAid::ReadParameters(values.first(1))) return false;
     remainingCount = values[1];
     first = values[2] > 0;
     return remainingCount >= 0 && remainingCount <= kMostHops;
@@ -29,8 +29,8 @@ class GhostAid : public FieldAid {
   bool StartsOnTargetField() const override { return !first; }
 
   void Arrived() override {
-    const NormalTowerBase* viza = TargetToChange();
-    if (TargetSide().IsDecidedHere()) ProcessChange(viza);
+    const NormalTowerBase* viza = GetControlledTarget();
+    if (TargetSide().HasAuthority()) ProcessChange(viza);
     ShowArrival("GhostAidArrive");
   }
 

@@ -13,7 +13,7 @@ class Healer : public Boss {
   void Act(Player& target) override {
     if (&target != player) return;  // in co-op and dungeons, Act is called for both sides
     for (Monster* monster : player->MonsterManager.OrderedMonstersByDistance())
-      if (monster->IsActive() && monster->IsOnRoadOf(Gate(), distance) &&
+      if (monster->IsActive() && monster->IsOnPathOf(PathOwner(), distance) &&
           std::abs(monster->distance - distance) <= monster->Radius() + Factor().radius)
         monster->Heal(Factor().rate);
   }

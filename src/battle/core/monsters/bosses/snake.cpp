@@ -43,8 +43,8 @@ class Snake : public Boss {
   }
 
   /// Sends whether the next snake of the tail has been created. If it hasn't, a new master creates it.
-  void PutMore(RoomWriter& out) const override { out.Put(alreadyGen && m_tailDue == 0); }
-  bool GetMore(RoomReader& in) override { return in.Get(alreadyGen); }
+  void WriteExtraState(RoomWriter& out) const override { out.Put(alreadyGen && m_tailDue == 0); }
+  bool ReadExtraState(RoomReader& in) override { return in.Get(alreadyGen); }
 
   void Act(Player& target) override {
     // In co-op and dungeons, Act is called for both sides

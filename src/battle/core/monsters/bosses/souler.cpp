@@ -26,11 +26,11 @@ class Souler : public Boss {
     Boss::Init();
     atk = 0;
   }
-  void PutMore(RoomWriter& out) const override {
+  void WriteExtraState(RoomWriter& out) const override {
     out.Put(sp);
     out.Put(fullHP);
   }
-  bool GetMore(RoomReader& in) override {
+  bool ReadExtraState(RoomReader& in) override {
     int told = 0;
     std::int64_t toldHP = 0;
     if (!in.Get(told) || !in.Get(toldHP) || told < 0 || toldHP < 0) return false;

@@ -16,14 +16,14 @@ class FreezeInstallation : public NetworkObject, public IInstallation {
   bool OnNetworkInstantiate(const RoomObjectInfo& info) override {
     const auto read = ReadValues<std::string, int, float, std::uint8_t>(info.values);
     Player* side = read ? GetBattle().FindSide(std::get<0>(*read)) : nullptr;
-    if (!side || !GetBattle().IsMastersWord(info.sender)) return false;
+    if (!side || !GetBattle().IsPossibleMaster(info.sender)) return false;
     player = side;
     classLevel = std::get<3>(*read);
     distance = latestDistance = player->MonsterManager.TotalDistance();
     Place();
     latestSentServerTimestamp = 0;
     m_isNew = true;
-    appliedMonsters.Forget();
+    appliedMonsters.Clear();
     player->InstallationManager.movingInstallations.push_back(this);
     return true;
   }
@@ -42,7 +42,7 @@ class FreezeInstallation : public NetworkObject, public IInstallation {
 
   void Act(Monster& monster) override {
     constexpr float installationRadius = 0.3f;
-    if (!IsInReach(monster, installationRadius) || !appliedMonsters.Meet(monster)) return;
+    if (!IsInReach(monster, installationRadius) || !appliedMonsters.Insert(monster)) return;
     monster.ApplyDebuff(*player, DebuffTrait::FrostNova,
                         {.classLevel = classLevel, .skillType = static_cast<int>(VimoSkill::FrostNova)}, 5);
     GetBattle().Show({.kind = Cue::Trigger, .name = "Hit", .on = &monster});
@@ -80,7 +80,7 @@ class FreezeInstallation : public NetworkObject, public IInstallation {
   int classLevel = 1, latestSentServerTimestamp = 0;
   float latestDistance = 0;
   bool m_isNew = false;
-  MetMonsters appliedMonsters;
+  MonsterIdSet appliedMonsters;
 };
 const GamePools::Entry<FreezeInstallation> s_freezeInstallation("Installation/Freeze");
 

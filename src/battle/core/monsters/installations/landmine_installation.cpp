@@ -51,7 +51,7 @@ class LandmineInstallation : public MonoInstallation {
 
   void DamageSlpash() {
     for (Monster* monster : player->MonsterManager.OrderedMonstersByDistance())
-      if (monster->IsActive() && monster->IsOnRoadOf(*player, distance) &&
+      if (monster->IsActive() && monster->IsOnPathOf(*player, distance) &&
           IsInReach(*monster, explosionRadius))
         Strike(*monster, DamageFor(*monster), VizaType::Landmine, *player);
   }

@@ -10,7 +10,7 @@ namespace {
 class TrapInstallation : public TimedInstallation {
  public:
   void Act(Monster& monster) override {
-    if (IsWorking() && m_hits.Meet(monster)) Strike(monster, damage, VizaType::Trap, *player);
+    if (IsWorking() && m_hits.Insert(monster)) Strike(monster, damage, VizaType::Trap, *player);
   }
 
  protected:
@@ -23,7 +23,7 @@ class TrapInstallation : public TimedInstallation {
                                  float, std::int64_t, int>(data);
     if (!read) return false;
     damage = std::get<10>(*read);
-    m_hits.Forget();
+    m_hits.Clear();
     Begin(0.33f, std::get<11>(*read));
     return damage >= 0 &&
            StartFrom({std::get<5>(*read), std::get<6>(*read)}, {std::get<7>(*read), std::get<8>(*read)});
@@ -31,7 +31,7 @@ class TrapInstallation : public TimedInstallation {
 
  private:
   std::int64_t damage = 0;
-  MetMonsters m_hits;
+  MonsterIdSet m_hits;
 };
 const InstallationFactory::Entry<TrapInstallation> s_trapInstallation{InstallationType::Trap};
 

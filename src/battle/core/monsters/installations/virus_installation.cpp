@@ -11,7 +11,7 @@ namespace {
 class VirusInstallation : public TimedInstallation {
  public:
   void Act(Monster& monster) override {
-    if (IsWorking() && m_hits.Meet(monster)) damageTargets.push_back(&monster);
+    if (IsWorking() && m_hits.Insert(monster)) damageTargets.push_back(&monster);
   }
   float Reach() const override { return 0.4f; }
 
@@ -26,7 +26,7 @@ class VirusInstallation : public TimedInstallation {
     damage = std::get<5>(*read);
     damageIntervalTimestamp = std::get<6>(*read);
     m_windowStart = 0;
-    m_hits.Forget();
+    m_hits.Clear();
     damageTargets.clear();
     Begin(0.1f, std::get<7>(*read));
     return m_by && damage >= 0 && damageIntervalTimestamp > 0;
@@ -37,16 +37,16 @@ class VirusInstallation : public TimedInstallation {
     for (Monster* monster : damageTargets)
       if (monster->IsActive()) Strike(*monster, damage, VizaType::Virus, *m_by);
     damageTargets.clear();
-    if (GetBattle().Since(m_windowStart) < damageIntervalTimestamp) return;
+    if (GetBattle().MillisecondsSince(m_windowStart) < damageIntervalTimestamp) return;
     m_windowStart = GetBattle().GSM->GameTimestamp();
-    m_hits.Forget();
+    m_hits.Clear();
   }
 
  private:
   Player* m_by{};
   std::int64_t damage = 0;
   int damageIntervalTimestamp = 0, m_windowStart = 0;
-  MetMonsters m_hits;                                          // monsters already hit in this interval
+  MonsterIdSet m_hits;                                         // monsters already hit in this interval
   boost::container::small_vector<Monster*, 16> damageTargets;  // monsters to hit in this step
 };
 const InstallationFactory::Entry<VirusInstallation> s_virusInstallation{InstallationType::Virus};

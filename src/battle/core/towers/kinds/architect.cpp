@@ -16,10 +16,10 @@ class Architect : public NormalTowerBase {
   Growing<float> RepairTime() const { return {tdFactor.bct, tdFactor.clct, tdFactor.puct}; }
   Growing<int> GainSP() const { return {tdFactor.bgsp, tdFactor.clgsp, tdFactor.pugsp}; }
   AdditionalStat AdditionalAlpha() const override {
-    return Shown(AdditionalType::Cooldown, RepairTime(), Unit::Seconds);
+    return MakeStat(AdditionalType::Cooldown, RepairTime(), Unit::Seconds);
   }
   AdditionalStat AdditionalBeta() const override {
-    return Shown(AdditionalType::SPGain, GainSP(), Unit::Integer);
+    return MakeStat(AdditionalType::SPGain, GainSP(), Unit::Integer);
   }
   TowerDotType GetTowerDotType() const override {
     return phase == REPAIRING_PHASE ? TowerDotType::Center : TowerDotType::Normal;

@@ -20,7 +20,7 @@ class Blender : public NormalTowerBase {
   }
   Growing<float> AddUpgradeRate() const { return {tdFactor.baur, tdFactor.claur, tdFactor.puaur}; }
   AdditionalStat AdditionalAlpha() const override {
-    return Shown(AdditionalType::AdditionalUpgradeProbability, AddUpgradeRate(), Unit::Percent);
+    return MakeStat(AdditionalType::AdditionalUpgradeProbability, AddUpgradeRate(), Unit::Percent);
   }
   VizaLook Look() const override { return {.strong = IsOverChargeMode()}; }
 

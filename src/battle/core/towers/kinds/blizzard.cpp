@@ -9,8 +9,8 @@ namespace {
 class Blizzard : public NormalTowerBase {
   TowerStats Stats() const override { return {1, 0, 0, tdFactor.bd, tdFactor.cld, tdFactor.pud}; }
   AdditionalStat AdditionalAlpha() const override {
-    return Shown(AdditionalType::SlowEffect, Growing{tdFactor.bse, tdFactor.clse, tdFactor.puse},
-                 Unit::Percent);
+    return MakeStat(AdditionalType::SlowEffect, Growing{tdFactor.bse, tdFactor.clse, tdFactor.puse},
+                    Unit::Percent);
   }
   AdditionalStat AdditionalBeta() const override {
     return {AdditionalType::SlowCooldown, ValueOf(EffectCoolTime(), GetVizaInfoPowerUp()), 0, 0,

@@ -9,10 +9,10 @@ namespace {
 class Block : public InstallingTower {
   TowerStats Stats() const override { return {1, 0, 0, tdFactor.bd, tdFactor.cld, tdFactor.pud}; }
   AdditionalStat AdditionalAlpha() const override {
-    return Shown(AdditionalType::BlockDuration, BlockDuration(), Unit::Seconds);
+    return MakeStat(AdditionalType::BlockDuration, BlockDuration(), Unit::Seconds);
   }
   AdditionalStat AdditionalBeta() const override {
-    return Shown(AdditionalType::BlockInstallationInterval, BlockInstallationInterval(), Unit::Seconds);
+    return MakeStat(AdditionalType::BlockInstallationInterval, BlockInstallationInterval(), Unit::Seconds);
   }
   Growing<float> BlockDuration() const { return {tdFactor.bbd, tdFactor.clbd, tdFactor.pubd}; }
   Growing<float> BlockInstallationInterval() const { return {tdFactor.bbi, tdFactor.clbi, tdFactor.pubi}; }
@@ -30,7 +30,7 @@ class Block : public InstallingTower {
     lastInstallationTick = ownTick;
     if (!MayInstall() || IsSilenced()) return;
     const float seconds = ValueOf(BlockDuration(), GetTowerPowerUp());
-    Install(InstallationType::Block, PickPlace(),
+    Install(InstallationType::Block, RandomPathFraction(),
             {GetBattle().GSM->GameTimestamp() + static_cast<int>(seconds * 1000)});
   }
 

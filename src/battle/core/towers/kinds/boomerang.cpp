@@ -11,7 +11,7 @@ namespace {
 class Boomerang : public ProjectileTower {
   TowerStats Stats() const override { return {3, -0.01f, -0.05f, tdFactor.bd, tdFactor.cld, tdFactor.pud}; }
   AdditionalStat AdditionalAlpha() const override {
-    return Shown(AdditionalType::DamageReduction, DamageReductionRate(), Unit::Percent);
+    return MakeStat(AdditionalType::DamageReduction, DamageReductionRate(), Unit::Percent);
   }
   std::vector<TowerSkill> TowerSkills() const override {
     return {{3,
@@ -61,7 +61,7 @@ class Boomerang : public ProjectileTower {
     Monster* next = ordered.back();
     // If the target itself is the foremost monster, bounce back to a monster behind it that is in range.
     if (next == &target)
-      for (Monster* one : player->MonsterManager.LineFrom(target)) {
+      for (Monster* one : player->MonsterManager.MonstersFrom(target)) {
         if ((one->Position() - target.Position()).Length() >= Constants::boomerangRicochetRange) break;
         next = one;
       }

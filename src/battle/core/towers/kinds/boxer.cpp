@@ -9,10 +9,10 @@ namespace {
 class Boxer : public NormalTowerBase {
   TowerStats Stats() const override { return {0.7f, 0, 0, tdFactor.bd, tdFactor.cld, tdFactor.pud}; }
   AdditionalStat AdditionalAlpha() const override {
-    return Shown(AdditionalType::BaseAttackDamageIncrease, DamageIncreaseRate(), Unit::Percent);
+    return MakeStat(AdditionalType::BaseAttackDamageIncrease, DamageIncreaseRate(), Unit::Percent);
   }
   AdditionalStat AdditionalBeta() const override {
-    return Shown(AdditionalType::MaxDamageAddRate, Growing{tdFactor.maxdar}, Unit::Percent);
+    return MakeStat(AdditionalType::MaxDamageAddRate, Growing{tdFactor.maxdar}, Unit::Percent);
   }
   std::vector<TowerSkill> TowerSkills() const override {
     return {{3,
@@ -47,7 +47,7 @@ class Boxer : public NormalTowerBase {
   /// With the skill, some punches stun the target. The master decides this, and makes the other client show
   /// the effect.
   void CheckStunPunch(Monster& target, int powerUp) const {
-    if (!GetBattle().IsMaster() || !Succeeds(NormalTowerSkillType::StunPunch, tdFactor.nsspp)) return;
+    if (!GetBattle().IsMaster() || !RollSkill(NormalTowerSkillType::StunPunch, tdFactor.nsspp)) return;
     target.ApplyDebuff(
         *player, DebuffTrait::BoxerStun,
         {.dotCount = dotCount, .classLevel = classLevel, .powerUp = powerUp, .fieldPosition = fieldPosition},

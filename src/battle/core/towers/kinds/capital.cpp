@@ -11,7 +11,7 @@ class Capital : public NormalTowerBase {
 
   TowerStats Stats() const override { return {1, 0, 0, 10, 10, 10}; }
   AdditionalStat AdditionalAlpha() const override {
-    return Shown(AdditionalType::SPDamageRate, kSPDamageRate, Unit::Percent);
+    return MakeStat(AdditionalType::SPDamageRate, kSPDamageRate, Unit::Percent);
   }
 
   std::int64_t GetSPDamage(int powerUp) const {

@@ -12,8 +12,8 @@ class Circuit : public PatternTower<ConstantsCircuitFactor> {
 
  private:
   AdditionalStat AdditionalAlpha() const override {
-    return Shown(AdditionalType::AttackDamageIncreaseRatePerConnectedViza, DamageIncreaseRate(),
-                 Unit::Percent);
+    return MakeStat(AdditionalType::AttackDamageIncreaseRatePerConnectedViza, DamageIncreaseRate(),
+                    Unit::Percent);
   }
   double State() const override { return countConnected; }
   VizaLook Look() const override {
@@ -23,8 +23,8 @@ class Circuit : public PatternTower<ConstantsCircuitFactor> {
             .number = countConnected + 1,
             .lights = m_lights,
             .lightsSpeed = 1 + static_cast<float>(countConnected) * SpeedMultiplier / kMostConnected,
-            .horizontal = OwnKindAt(RightOfIt()) != nullptr,
-            .vertical = OwnKindAt(BelowIt()) != nullptr};
+            .horizontal = SameTypeAt(RightOfIt()) != nullptr,
+            .vertical = SameTypeAt(BelowIt()) != nullptr};
   }
 
   void OnInit() override {

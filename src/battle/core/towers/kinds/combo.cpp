@@ -14,14 +14,14 @@ class Combo : public ComboTower<ConstantsComboFactor>, public ISpecialFusionAct 
  private:
   int Counter() const override { return player->Combo; }
   AdditionalStat AdditionalAlpha() const override {
-    return Shown(AdditionalType::DamagePerCombo, DamagePerCombo(), Unit::Integer);
+    return MakeStat(AdditionalType::DamagePerCombo, DamagePerCombo(), Unit::Integer);
   }
   std::vector<TowerSkill> TowerSkills() const override {
     return {{3, NormalTowerSkillType::DoubleCombo, {{tdFactor.nsdcp, Unit::Percent}}}};
   }
 
   void ActAfterMerge(NormalTowerBase& target) override {
-    const bool isDouble = Succeeds(NormalTowerSkillType::DoubleCombo, tdFactor.nsdcp);
+    const bool isDouble = RollSkill(NormalTowerSkillType::DoubleCombo, tdFactor.nsdcp);
     if (isDouble) player->PlayTowerSkillFx(target.fieldPosition, NormalTowerSkillType::DoubleCombo);
     player->Combo += isDouble ? 2 : 1;
   }

@@ -12,7 +12,7 @@ class ComboII : public ComboTower<ConstantsComboIIFactor> {
  private:
   int Counter() const override { return player->ComboII; }
   AdditionalStat AdditionalAlpha() const override {
-    return Shown(AdditionalType::DamagePerStack, DamagePerCombo(), Unit::Integer);
+    return MakeStat(AdditionalType::DamagePerStack, DamagePerCombo(), Unit::Integer);
   }
 };
 const TowerFactory::Entry<ComboII> s_comboII{VizaType::ComboII};

@@ -17,7 +17,7 @@ class ComboTower : public NormalTowerBase {
   Growing<int> DamagePerCombo() const { return {tdFactor.bcd, tdFactor.clcd, tdFactor.pucd}; }
   Growing<float> Exponential() const { return {tdFactor.be, tdFactor.cle, tdFactor.pue}; }
   AdditionalStat AdditionalBeta() const override {
-    return Shown(AdditionalType::Exponential, Exponential(), Unit::Float);
+    return MakeStat(AdditionalType::Exponential, Exponential(), Unit::Float);
   }
   VizaLook Look() const override { return {.number = Counter()}; }
   double State() const override { return Counter(); }

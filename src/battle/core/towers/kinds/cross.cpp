@@ -15,7 +15,7 @@ class Cross : public CrossTower {
   /// row to the next: 1 or -1.
   bool CheckDiagonal(int slope) const {
     for (int row = 0; row < Constants::vizaFieldRow; ++row)
-      if (!OwnKindAt(row, fieldPosition.y + slope * (row - fieldPosition.x))) return false;
+      if (!SameTypeAt(row, fieldPosition.y + slope * (row - fieldPosition.x))) return false;
     return true;
   }
   bool CheckFirstLine() const override { return CheckDiagonal(-1); }

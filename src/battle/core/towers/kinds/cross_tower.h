@@ -9,7 +9,7 @@ class CrossTower : public PatternTower<ConstantsCrossFactor> {
  protected:
   using PatternTower::PatternTower;
   AdditionalStat AdditionalAlpha() const override {
-    return Shown(AdditionalType::BaseAttackDamageIncrease, DamageIncreaseRate(), Unit::Percent);
+    return MakeStat(AdditionalType::BaseAttackDamageIncrease, DamageIncreaseRate(), Unit::Percent);
   }
   VizaLook Look() const override {
     return {.strong = isFirstLine && isSecondLine, .horizontal = isFirstLine, .vertical = isSecondLine};

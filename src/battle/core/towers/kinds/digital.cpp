@@ -12,7 +12,7 @@ class Digital : public PatternTower<ConstantsDigitalFactor> {
 
  private:
   AdditionalStat AdditionalAlpha() const override {
-    AdditionalStat splash = Shown(AdditionalType::SplashDamage, SplashDamage());
+    AdditionalStat splash = MakeStat(AdditionalType::SplashDamage, SplashDamage());
     splash.value = static_cast<float>(GetSplashDamage(GetVizaInfoPowerUp()));
     return splash;
   }
@@ -34,7 +34,7 @@ class Digital : public PatternTower<ConstantsDigitalFactor> {
     digitalCount = 0;
     if (!IsCreatedAndReady()) return;
     for (const VizaField::Slot& slot : player->VizaField.VizaSlots())
-      digitalCount += OwnKindAt(slot.position) != nullptr;
+      digitalCount += SameTypeAt(slot.position) != nullptr;
   }
   bool IsNumberSatisfied() const { return digitalCount == 1 || digitalCount == 4 || digitalCount == 7; }
   bool IsBondOfSevenCondtion() const {

@@ -16,7 +16,7 @@ class Electric : public LightningTower {
 
   TowerStats Stats() const override { return {2.7f, -0.06f, 0, 90, 9, 30}; }
   AdditionalStat AdditionalAlpha() const override {
-    return Shown(AdditionalType::ElectricDamage, kElectricDamage);
+    return MakeStat(AdditionalType::ElectricDamage, kElectricDamage);
   }
   int Links() const override { return 3; }
   void StrikeLink(Monster& monster, int link, int powerUp) override {

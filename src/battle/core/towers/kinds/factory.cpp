@@ -12,10 +12,10 @@ class Factory : public NormalTowerBase {
 
   TowerStats Stats() const override { return {}; }
   AdditionalStat AdditionalAlpha() const override {
-    return Shown(AdditionalType::SPGenerated, kSPGeneration, Unit::Integer);
+    return MakeStat(AdditionalType::SPGenerated, kSPGeneration, Unit::Integer);
   }
   AdditionalStat AdditionalBeta() const override {
-    return Shown(AdditionalType::Cooldown, kSPCoolTime, Unit::Seconds);
+    return MakeStat(AdditionalType::Cooldown, kSPCoolTime, Unit::Seconds);
   }
 
   void OnInit() override { StartWithinPeriod(GetBattle().Ticks(ValueOf(kSPCoolTime, 1))); }

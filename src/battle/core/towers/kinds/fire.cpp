@@ -11,10 +11,10 @@ class Fire : public NormalTowerBase {
 
   TowerStats Stats() const override { return {1, 0, -0.01f, 40, 6, 20}; }
   AdditionalStat AdditionalAlpha() const override {
-    return Shown(AdditionalType::SplashDamage, kSplashDamage);
+    return MakeStat(AdditionalType::SplashDamage, kSplashDamage);
   }
   AdditionalStat AdditionalBeta() const override {
-    return Shown(AdditionalType::SplashRange, kSplashRange, Unit::Float);
+    return MakeStat(AdditionalType::SplashRange, kSplashRange, Unit::Float);
   }
 
   /// Includes the damage of the explosions, multiplied by their range as an estimate of how many monsters

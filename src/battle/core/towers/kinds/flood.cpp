@@ -9,10 +9,10 @@ namespace {
 class Flood : public NormalTowerBase {
   TowerStats Stats() const override { return {}; }
   AdditionalStat AdditionalAlpha() const override {
-    return Shown(AdditionalType::PvPMoveSpeedIncreaseRate, PvPSpeedIncreaseRate(), Unit::Percent);
+    return MakeStat(AdditionalType::PvPMoveSpeedIncreaseRate, PvPSpeedIncreaseRate(), Unit::Percent);
   }
   AdditionalStat AdditionalBeta() const override {
-    return Shown(AdditionalType::MaxMoveSpeedIncreaseRate, Growing{m_most}, Unit::Percent);
+    return MakeStat(AdditionalType::MaxMoveSpeedIncreaseRate, Growing{m_most}, Unit::Percent);
   }
   VizaLook Look() const override { return {.number = WholePercent(SpeedIncreaseRate())}; }
   Growing<float> PvPSpeedIncreaseRate() const { return {tdFactor.bsir, tdFactor.clsir, tdFactor.pusir}; }

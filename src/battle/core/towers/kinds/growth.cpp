@@ -15,7 +15,7 @@ class Growth : public NormalTowerBase {
 
   TowerStats Stats() const override { return {1.5f, 0, 0, 10, 10, 10}; }
   AdditionalStat AdditionalBeta() const override {
-    return Shown(AdditionalType::GrowthDuration, kGrowthTime, Unit::Seconds);
+    return MakeStat(AdditionalType::GrowthDuration, kGrowthTime, Unit::Seconds);
   }
   std::vector<TowerSkill> TowerSkills() const override {
     return {{3, NormalTowerSkillType::RapidGrowth, {{rapidGrowthProbability, Unit::Percent}}},
@@ -36,7 +36,7 @@ class Growth : public NormalTowerBase {
     if (ownTick < GrowthTicks() || !StillGrows() || !GetBattle().IsMaster() ||
         !GetBattle().GSM->IsTimeActiveState())
       return;
-    const bool isRapid = Succeeds(NormalTowerSkillType::RapidGrowth, rapidGrowthProbability);
+    const bool isRapid = RollSkill(NormalTowerSkillType::RapidGrowth, rapidGrowthProbability);
     if (isRapid) player->PlayTowerSkillFx(fieldPosition, NormalTowerSkillType::RapidGrowth);
     GrowthByClock(isRapid ? 2 : 1);
     if (IsFull()) player->PlayTowerSkillFx(fieldPosition, NormalTowerSkillType::UnlimitedGrowth);

@@ -19,7 +19,7 @@ class Increment : public NormalTowerBase {
   bool IsMergeableTo(const NormalTowerBase& target) const override { return IsBasicallyMergeableTo(target); }
   bool MergeTo(NormalTowerBase& target) override {
     if (!IsMergeableTo(target)) return false;
-    const bool isDouble = Succeeds(NormalTowerSkillType::DoubleIncrease, doubleIncreaseRate);
+    const bool isDouble = RollSkill(NormalTowerSkillType::DoubleIncrease, doubleIncreaseRate);
     if (isDouble) player->PlayTowerSkillFx(target.fieldPosition, NormalTowerSkillType::DoubleIncrease);
     // The new number of pips may be above seven. PlaceNormalTower limits it, but needs the unlimited number
     // to calculate how many pips the die had before.

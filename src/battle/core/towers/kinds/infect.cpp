@@ -12,7 +12,7 @@ class Infect : public SpreadingTower {
  private:
   TowerStats Stats() const override { return {1.2f, 0, -0.1f, 20, 0, 10}; }
   AdditionalStat AdditionalAlpha() const override {
-    return Shown(AdditionalType::InfectDamage, Growing<int>{22, 6, 22});
+    return MakeStat(AdditionalType::InfectDamage, Growing<int>{22, 6, 22});
   }
   void Attack(Monster& target, int powerUp) override {
     SpreadingTower::Attack(target, powerUp);

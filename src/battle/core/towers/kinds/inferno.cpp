@@ -13,10 +13,10 @@ class Inferno : public NormalTowerBase {
 
   TowerStats Stats() const override { return {1, 0, 0, tdFactor.bd, tdFactor.cld, tdFactor.pud}; }
   AdditionalStat AdditionalAlpha() const override {
-    return Shown(AdditionalType::MaxAdditionalDamage, MaxAdditionalDamage());
+    return MakeStat(AdditionalType::MaxAdditionalDamage, MaxAdditionalDamage());
   }
   AdditionalStat AdditionalBeta() const override {
-    return Shown(AdditionalType::TimeToGrowToMaxDamage, TimeToGrowToMaxDamage(), Unit::Seconds);
+    return MakeStat(AdditionalType::TimeToGrowToMaxDamage, TimeToGrowToMaxDamage(), Unit::Seconds);
   }
   double State() const override {
     const int powerUp = GetTowerPowerUp();

@@ -9,7 +9,7 @@ bool InstallingTower::MayInstall() const {
   return GetBattle().IsMaster() && GetBattle().GSM->IsVizaActiveState();
 }
 
-float InstallingTower::PickPlace() { return static_cast<float>(RandomNumberGen::NextDouble()); }
+float InstallingTower::RandomPathFraction() { return static_cast<float>(RandomNumberGen::NextDouble()); }
 
 void InstallingTower::Install(InstallationType type, float distanceRate,
                               std::initializer_list<RoomValue> own) {

@@ -10,7 +10,7 @@ class InstallingTower : public NormalTowerBase {
  protected:
   bool MayInstall() const;
   /// Returns a random position as a fraction of the path's length.
-  static float PickPlace();
+  static float RandomPathFraction();
   /// Places an object on the path. `own` contains further values, which depend on the type of the object.
   void Install(InstallationType type, float distanceRate, std::initializer_list<RoomValue> own);
 };

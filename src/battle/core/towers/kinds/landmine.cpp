@@ -18,7 +18,7 @@ class Landmine : public LayingTower {
   }
 
   void Lay(Vec2 offset, int powerUp) override {
-    const float rate = PickPlace();
+    const float rate = RandomPathFraction();
     const std::int64_t damage = GetDamage(powerUp);
     if (!IsSpecialLandmine())
       return Install(InstallationType::Landmine, rate, {offset.x, offset.y, 0.0f, damage});

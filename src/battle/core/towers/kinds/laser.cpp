@@ -13,10 +13,11 @@ class Laser : public NormalTowerBase {
 
   TowerStats Stats() const override { return {}; }
   AdditionalStat AdditionalAlpha() const override {
-    return Shown(AdditionalType::LaserDamage, LaserDamage());
+    return MakeStat(AdditionalType::LaserDamage, LaserDamage());
   }
   AdditionalStat AdditionalBeta() const override {
-    return Shown(AdditionalType::LaserChargingDuration, Growing{GetLaserChargingDuration()}, Unit::Seconds);
+    return MakeStat(AdditionalType::LaserChargingDuration, Growing{GetLaserChargingDuration()},
+                    Unit::Seconds);
   }
   double State() const override {
     return GetLaserChargingDuration() -
@@ -39,7 +40,9 @@ class Laser : public NormalTowerBase {
     const Battle& battle = GetBattle();
     return phase == 0
                ? 0
-               : ownTick - battle.Ticks(static_cast<float>(battle.Since(phaseUpdateServerTimestamp)) / 1000);
+               : ownTick -
+                     battle.Ticks(static_cast<float>(battle.MillisecondsSince(phaseUpdateServerTimestamp)) /
+                                  1000);
   }
 
   void OnInit() override { StartWithinPeriod(ChargingTicks() + BeamTicks()); }
@@ -90,7 +93,7 @@ void Laser::LogicCreature() {
   if (start + GetLaserDuration() / battle.fixedStep < tick) return EndLaser();
   Vec2 direction = m_beam[1] - m_beam[0];
   if (tick >= start + laserStartDelay / battle.fixedStep) {
-    const Vec2 turn = m_road->ground.turn;  // on a mirrored path the beam turns the other way
+    const Vec2 turn = m_road->ground.axisSigns;  // on a mirrored path the beam turns the other way
     const float angle = turn.x * turn.y * laserAngularVelocity * 0.017453292f;
     const float cos = std::cos(angle), sin = std::sin(angle);
     direction = {cos * direction.x - sin * direction.y, sin * direction.x + cos * direction.y};
@@ -108,7 +111,7 @@ void Laser::TakeAim() {
     return;
   }
   const Monster& target = *ordered.back();
-  m_road = target.IsOnRoadOf(*player, 0) ? player : &target.Gate();
+  m_road = target.IsOnPathOf(*player, 0) ? player : &target.PathOwner();
   m_target = target.Position();
   m_aimedTick = ownTick;
 }

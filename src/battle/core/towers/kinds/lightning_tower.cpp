@@ -20,7 +20,7 @@ void LightningTower::Fire(int point, Monster* monster, int powerUp) {
   };
   Vec2 from = place + FirePosition(point);
   int link = 0;
-  for (Monster* next : player->MonsterManager.LineFrom(*monster) | std::views::take(Links())) {
+  for (Monster* next : player->MonsterManager.MonstersFrom(*monster) | std::views::take(Links())) {
     const int current = link++;
     if (!next->IsActive() || !next->IsAlive()) continue;  // skipped monsters still use up a link
     show(m_looks.spark, next->Position(), *next);

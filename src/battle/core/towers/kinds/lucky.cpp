@@ -13,7 +13,7 @@ class Lucky : public NormalTowerBase {
 
   TowerStats Stats() const override { return {}; }
   AdditionalStat AdditionalBeta() const override {
-    return Shown(AdditionalType::GrowthDuration, kGrowthTime, Unit::Seconds);
+    return MakeStat(AdditionalType::GrowthDuration, kGrowthTime, Unit::Seconds);
   }
 
   float GetGrowthTime() const { return ValueOf(kGrowthTime, GetTowerPowerUp()); }

@@ -16,7 +16,7 @@ class Magnet : public PatternTower<ConstantsMagnetFactor> {
   static constexpr int SPEED_UP_COUNT = 4;
 
   AdditionalStat AdditionalAlpha() const override {
-    return Shown(AdditionalType::BaseAttackDamageIncrease, DamageIncreaseRate(), Unit::Percent);
+    return MakeStat(AdditionalType::BaseAttackDamageIncrease, DamageIncreaseRate(), Unit::Percent);
   }
   std::vector<TowerSkill> TowerSkills() const override { return {{3, NormalTowerSkillType::NanoMagnet, {}}}; }
   VizaLook Look() const override {
@@ -38,7 +38,7 @@ class Magnet : public PatternTower<ConstantsMagnetFactor> {
     return a.dotCount % 2 != b.dotCount % 2 || IsNano(a) || IsNano(b);
   }
   bool IsMagnetConnected(FieldPosition at) const {
-    const NormalTowerBase* other = OwnKindAt(at);
+    const NormalTowerBase* other = SameTypeAt(at);
     return other && Attract(*this, *other);
   }
   void OnVizaFieldUpdated() override {

@@ -14,7 +14,7 @@ class PatternTower : public NormalTowerBase {
   explicit PatternTower(const Factor& factor) : tdFactor(factor) {}
   TowerStats Stats() const override { return {1, 0, 0, tdFactor.bd, tdFactor.cld, tdFactor.pud}; }
   AdditionalStat AdditionalBeta() const override {
-    return Shown(AdditionalType::AttackSpeedIncrease, SpeedUpRate(), Unit::Percent);
+    return MakeStat(AdditionalType::AttackSpeedIncrease, SpeedUpRate(), Unit::Percent);
   }
 
   Growing<float> SpeedUpRate() const { return {tdFactor.bsur, tdFactor.clsur, tdFactor.pusur}; }
@@ -24,19 +24,19 @@ class PatternTower : public NormalTowerBase {
 
   /// Returns the die on a slot if it has the same kind and is ready. Otherwise returns null, also for
   /// positions outside the board.
-  const NormalTowerBase* OwnKindAt(int row, int column) const {
+  const NormalTowerBase* SameTypeAt(int row, int column) const {
     const NormalTowerBase* viza = player->VizaField.GetNormalTowerFromSlot({row, column});
     return viza && viza->vizaType == vizaType && viza->IsCreatedAndReady() ? viza : nullptr;
   }
 
-  const NormalTowerBase* OwnKindAt(FieldPosition at) const { return OwnKindAt(at.x, at.y); }
+  const NormalTowerBase* SameTypeAt(FieldPosition at) const { return SameTypeAt(at.x, at.y); }
   /// The slots on its right and below it, as seen on the screen, where the far side's board is rotated or
   /// mirrored.
   FieldPosition RightOfIt() const {
-    return {fieldPosition.x, fieldPosition.y + static_cast<int>(player->ground.turn.x)};
+    return {fieldPosition.x, fieldPosition.y + static_cast<int>(player->ground.axisSigns.x)};
   }
   FieldPosition BelowIt() const {
-    return {fieldPosition.x + static_cast<int>(player->ground.turn.y), fieldPosition.y};
+    return {fieldPosition.x + static_cast<int>(player->ground.axisSigns.y), fieldPosition.y};
   }
 
   /// Returns how many other dice of its kind are connected to it, directly or through others. `joins` decides
@@ -49,7 +49,7 @@ class PatternTower : public NormalTowerBase {
     unsigned seen = 1u << Place(fieldPosition);
     for (std::size_t i = 0; i < group.size(); ++i)
       for (const FieldPosition at : group[i]->fieldPosition.GetNSEW()) {
-        const NormalTowerBase* next = seen >> Place(at) & 1 ? nullptr : OwnKindAt(at);
+        const NormalTowerBase* next = seen >> Place(at) & 1 ? nullptr : SameTypeAt(at);
         if (!next || !joins(*group[i], *next)) continue;
         seen |= 1u << Place(at);
         group.push_back(next);

@@ -1,13 +1,13 @@
-#include "battle/core/towers/kinds/neighbour_buffer.h"
+#include "battle/core/towers/kinds/neighbour_buff_tower.h"
 #include "rules/towers/viza_type.h"
 
 namespace Viza {
 namespace {
 
 /// Increases the critical hit rate of neighbouring dice.
-class Power : public NeighbourBuffer {
+class Power : public NeighbourBuffTower {
  public:
-  Power() : NeighbourBuffer(SlotBuffType::CriticalRateUp, AdditionalType::CriticalIncreaseRate) {}
+  Power() : NeighbourBuffTower(SlotBuffType::CriticalRateUp, AdditionalType::CriticalIncreaseRate) {}
 
  private:
   Growing<float> Rate() const override { return {0.01f * Pips(), 0.001f, 0.015f}; }

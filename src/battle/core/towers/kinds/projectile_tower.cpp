@@ -22,7 +22,7 @@ void ProjectileTower::FlyOn(Head& head, const Monster& from, BulletLogic bullet)
 }
 
 Monster* ProjectileTower::NextBehind(const Monster& target, float range) const {
-  for (Monster* next : player->MonsterManager.LineFrom(target))
+  for (Monster* next : player->MonsterManager.MonstersFrom(target))
     if (next != &target) return (next->Position() - target.Position()).Length() <= range ? next : nullptr;
   return nullptr;
 }

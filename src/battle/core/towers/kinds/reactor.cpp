@@ -15,10 +15,10 @@ class Reactor : public NormalTowerBase {
 
   TowerStats Stats() const override { return {1, 0, 0, tdFactor.bd, tdFactor.cld, tdFactor.pud}; }
   AdditionalStat AdditionalAlpha() const override {
-    return Shown(AdditionalType::AtomicDamage, AtomicDamageRate(), Unit::Percent);
+    return MakeStat(AdditionalType::AtomicDamage, AtomicDamageRate(), Unit::Percent);
   }
   AdditionalStat AdditionalBeta() const override {
-    return Shown(AdditionalType::RotationSpeed, RotationPeriod(), Unit::Seconds);
+    return MakeStat(AdditionalType::RotationSpeed, RotationPeriod(), Unit::Seconds);
   }
   VizaLook Look() const override {
     return {.satellites = {m_places.data(), static_cast<std::size_t>(m_shown)}};
@@ -103,7 +103,7 @@ void Reactor::PlaceSatellites() {
   for (int i = 0; i < m_shown; ++i) {
     const float angle = kFullTurn / static_cast<float>(m_shown) * static_cast<float>(i) + currentAngle;
     m_places[static_cast<std::size_t>(i)] =
-        place + Vec2{-std::sin(angle), std::cos(angle)} * player->ground.turn * orbitRadius;
+        place + Vec2{-std::sin(angle), std::cos(angle)} * player->ground.axisSigns * orbitRadius;
   }
 }
 

@@ -19,7 +19,7 @@ class RedCross : public CrossTower {
   template <class IsOnLine>
   bool CheckLine(const IsOnLine& isOnLine) const {
     return std::ranges::all_of(player->VizaField.VizaSlots(), [&](const VizaField::Slot& slot) {
-      return !isOnLine(slot.position) || OwnKindAt(slot.position);
+      return !isOnLine(slot.position) || SameTypeAt(slot.position);
     });
   }
   bool HasMoreDamage() const override { return isSecondLine; }

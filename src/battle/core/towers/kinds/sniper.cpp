@@ -9,7 +9,7 @@ namespace {
 class Sniper : public RandomAimer {
   TowerStats Stats() const override { return {1.3f, 0, -0.1f, 25, 5, 40}; }
   AdditionalStat AdditionalAlpha() const override {
-    return Shown(AdditionalType::ChanceOfInstantDeath, InstantDeathChanceRate(), Unit::Percent);
+    return MakeStat(AdditionalType::ChanceOfInstantDeath, InstantDeathChanceRate(), Unit::Percent);
   }
   Growing<float> InstantDeathChanceRate() const { return {tdFactor.bdcr, tdFactor.cldcr, tdFactor.pudcr}; }
 

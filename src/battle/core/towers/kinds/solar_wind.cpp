@@ -14,13 +14,13 @@ class SolarWind : public PhaseTower {
     return {coolTime, 0, 0, tdFactor.bd, tdFactor.cld, tdFactor.pud};
   }
   AdditionalStat AdditionalAlpha() const override {
-    return Shown(AdditionalType::TransformationCooldown, Growing{PhaseDuration(0)}, Unit::Seconds);
+    return MakeStat(AdditionalType::TransformationCooldown, Growing{PhaseDuration(0)}, Unit::Seconds);
   }
   AdditionalStat AdditionalBeta() const override {
-    return Shown(AdditionalType::Phase1Duration, Growing{tdFactor.fpd}, Unit::Seconds);
+    return MakeStat(AdditionalType::Phase1Duration, Growing{tdFactor.fpd}, Unit::Seconds);
   }
   AdditionalStat AdditionalGamma() const override {
-    return Shown(AdditionalType::Phase2Duration, Growing{tdFactor.spd}, Unit::Seconds);
+    return MakeStat(AdditionalType::Phase2Duration, Growing{tdFactor.spd}, Unit::Seconds);
   }
   std::vector<TowerSkill> TowerSkills() const override {
     return {{3,

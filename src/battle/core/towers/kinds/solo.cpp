@@ -17,9 +17,9 @@ class Solo : public PatternTower<ConstantsSoloFactor> {
   }
   AdditionalStat AdditionalAlpha() const override {
     constexpr float kMost = MAX_SOLO_TOWER_COUNT - 1;
-    return Shown(AdditionalType::MaxDamageAddRate,
-                 Growing{kMost * tdFactor.bdar, kMost * tdFactor.cldar, kMost * tdFactor.pudar},
-                 Unit::Percent);
+    return MakeStat(AdditionalType::MaxDamageAddRate,
+                    Growing{kMost * tdFactor.bdar, kMost * tdFactor.cldar, kMost * tdFactor.pudar},
+                    Unit::Percent);
   }
   std::vector<TowerSkill> TowerSkills() const override {
     return {
@@ -44,11 +44,11 @@ class Solo : public PatternTower<ConstantsSoloFactor> {
         }));
     const auto beside = fieldPosition.GetNSEW();
     SetStrongMode(!IsCreatedAndReady() ||
-                  std::ranges::none_of(beside, [this](FieldPosition at) { return OwnKindAt(at); }));
+                  std::ranges::none_of(beside, [this](FieldPosition at) { return SameTypeAt(at); }));
     _diagonals.clear();
     for (const FieldPosition at : {FieldPosition{row - 1, column - 1}, FieldPosition{row - 1, column + 1},
                                    FieldPosition{row + 1, column - 1}, FieldPosition{row + 1, column + 1}})
-      if (OwnKindAt(at)) _diagonals.push_back(at);
+      if (SameTypeAt(at)) _diagonals.push_back(at);
   }
 
   void SetStrongMode(bool isOn) { _isStrongMode = isOn; }

@@ -11,7 +11,7 @@ class Soul : public NormalTowerBase {
   void PlayAttackSound() override { PlaySound("ShotSoul", player->IsPlayerSelf() ? 1 : 0.5f); }
   Growing<int> EarnSPPerPips() const { return {tdFactor.bsppp, tdFactor.clsppp, tdFactor.pusppp}; }
   AdditionalStat AdditionalAlpha() const override {
-    return Shown(AdditionalType::SPGain, EarnSPPerPips(), Unit::Integer);
+    return MakeStat(AdditionalType::SPGain, EarnSPPerPips(), Unit::Integer);
   }
 
   bool MergeTo(NormalTowerBase& target) override {

@@ -1,13 +1,13 @@
-#include "battle/core/towers/kinds/neighbour_buffer.h"
+#include "battle/core/towers/kinds/neighbour_buff_tower.h"
 #include "rules/towers/viza_type.h"
 
 namespace Viza {
 namespace {
 
 /// Makes its neighbours shoot faster.
-class Speed : public NeighbourBuffer {
+class Speed : public NeighbourBuffTower {
  public:
-  Speed() : NeighbourBuffer(SlotBuffType::SpeedUp, AdditionalType::AttackSpeedIncrease) {}
+  Speed() : NeighbourBuffTower(SlotBuffType::SpeedUp, AdditionalType::AttackSpeedIncrease) {}
 
  private:
   Growing<float> Rate() const override { return {0.01f * Pips(), 0.001f * Pips(), 0.02f}; }

@@ -11,7 +11,7 @@ class Steel : public NormalTowerBase {
 
   TowerStats Stats() const override { return {1, 0, 0, 80, 15, 80}; }
   AdditionalStat AdditionalAlpha() const override {
-    return Shown(AdditionalType::BossDamage, kBossDamage, Unit::Integer);
+    return MakeStat(AdditionalType::BossDamage, kBossDamage, Unit::Integer);
   }
 
   void OnInit() override { player->MonsterManager.KeepOrderByHP(); }

@@ -19,12 +19,12 @@ class Summoner : public NormalTowerBase {
   void ActAfterMerge(NormalTowerBase&) override {
     FieldPosition slot;
     Summon(slot);
-    if (Succeeds(NormalTowerSkillType::AdditionalSummon, additionalSummonProbability) && Summon(slot))
+    if (RollSkill(NormalTowerSkillType::AdditionalSummon, additionalSummonProbability) && Summon(slot))
       player->PlayTowerSkillFx(slot, NormalTowerSkillType::AdditionalSummon);
   }
   bool Summon(FieldPosition& slot) {
     int pips = 1 + RandomNumberGen::Next(std::max(dotCount - 1, 0));
-    const bool isEquivalent = Succeeds(NormalTowerSkillType::EquivalentSummon, equivalentSummonProbability);
+    const bool isEquivalent = RollSkill(NormalTowerSkillType::EquivalentSummon, equivalentSummonProbability);
     if (isEquivalent) pips = dotCount;
     if (!player->VizaField.Summon(pips, VizaCreationType::Summoner, &slot)) return false;
     if (isEquivalent && pips > 1) player->PlayTowerSkillFx(slot, NormalTowerSkillType::EquivalentSummon);

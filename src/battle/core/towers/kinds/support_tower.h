@@ -26,7 +26,7 @@ class STowerBasic : public SupportTowerBase {
   float GetRealCoolTime(int powerUp) const override { return 1 / (1 + GetSpeedUpRate(powerUp)); }
   TowerStats Stats() const override { return {1, 0, 0, 8, 1, 5}; }
   AdditionalStat AdditionalAlpha() const override {
-    return Shown(AdditionalType::AttackSpeedIncrease, kSpeedUpRate, Unit::Percent);
+    return MakeStat(AdditionalType::AttackSpeedIncrease, kSpeedUpRate, Unit::Percent);
   }
 
  protected:

@@ -13,7 +13,7 @@ class Tesla : public LightningTower {
  private:
   TowerStats Stats() const override { return {3, 0, 0, tdFactor.bd, tdFactor.cld, tdFactor.pud}; }
   AdditionalStat AdditionalAlpha() const override {
-    return Shown(AdditionalType::ChainLightningDamage, ChainLightningDamage());
+    return MakeStat(AdditionalType::ChainLightningDamage, ChainLightningDamage());
   }
   Growing<int> ChainLightningDamage() const { return {tdFactor.bcd, tdFactor.clcd, tdFactor.pucd}; }
   int Links() const override { return dotCount; }

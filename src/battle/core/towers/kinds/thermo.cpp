@@ -13,10 +13,10 @@ class Thermo : public NormalTowerBase {
 
   TowerStats Stats() const override { return {1, 0, 0, tdFactor.bd, tdFactor.cld, tdFactor.pud}; }
   AdditionalStat AdditionalAlpha() const override {
-    return Shown(AdditionalType::DamageReduction, Growing{tdFactor.drr}, Unit::Percent);
+    return MakeStat(AdditionalType::DamageReduction, Growing{tdFactor.drr}, Unit::Percent);
   }
   AdditionalStat AdditionalBeta() const override {
-    return Shown(AdditionalType::SplashDamage, Growing{splashDamageRate}, Unit::Percent);
+    return MakeStat(AdditionalType::SplashDamage, Growing{splashDamageRate}, Unit::Percent);
   }
   double State() const override { return damageRate; }
   VizaLook Look() const override { return {.gauge = damageRate}; }

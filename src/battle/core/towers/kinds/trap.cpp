@@ -11,15 +11,17 @@ class Trap : public LayingTower {
   static constexpr Growing<float> kTrapDuration{2, 0.15f, 0.5f};
 
   TowerStats Stats() const override { return {4, -0.01f, -0.01f, 0, 0, 0}; }
-  AdditionalStat AdditionalAlpha() const override { return Shown(AdditionalType::TrapDamage, kTrapDamage); }
+  AdditionalStat AdditionalAlpha() const override {
+    return MakeStat(AdditionalType::TrapDamage, kTrapDamage);
+  }
   AdditionalStat AdditionalBeta() const override {
-    return Shown(AdditionalType::TrapDuration, kTrapDuration, Unit::Seconds);
+    return MakeStat(AdditionalType::TrapDuration, kTrapDuration, Unit::Seconds);
   }
 
   void Lay(Vec2 offset, int powerUp) override {
     const int end =
         GetBattle().GSM->GameTimestamp() + static_cast<int>(ValueOf(kTrapDuration, powerUp) * 1000);
-    Install(InstallationType::Trap, PickPlace(),
+    Install(InstallationType::Trap, RandomPathFraction(),
             {offset.x, offset.y, 0.0f, DamageOf(kTrapDamage, powerUp), end});
   }
 };

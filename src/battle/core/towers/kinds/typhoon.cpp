@@ -13,10 +13,10 @@ class Typhoon : public PhaseTower {
     return {phase == 0 ? 0.6f : 0.1f, 0, 0, tdFactor.bd, tdFactor.cld, tdFactor.pud};
   }
   AdditionalStat AdditionalAlpha() const override {
-    return Shown(AdditionalType::TransformationDuration, MightyWindPhaseDuration(), Unit::Seconds);
+    return MakeStat(AdditionalType::TransformationDuration, MightyWindPhaseDuration(), Unit::Seconds);
   }
   AdditionalStat AdditionalBeta() const override {
-    return Shown(AdditionalType::TransformationCooldown, Growing{normalPhaseDuration}, Unit::Seconds);
+    return MakeStat(AdditionalType::TransformationCooldown, Growing{normalPhaseDuration}, Unit::Seconds);
   }
   VizaLook Look() const override {
     return {.face = phase, .strong = phase != 0, .turns = phase == 0 ? 0 : 1.6f};

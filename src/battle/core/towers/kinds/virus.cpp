@@ -12,9 +12,11 @@ class Virus : public SpreadingTower {
 
  private:
   TowerStats Stats() const override { return {4, -0.01f, -0.1f}; }
-  AdditionalStat AdditionalAlpha() const override { return Shown(AdditionalType::VirusDamage, kVirusDamage); }
+  AdditionalStat AdditionalAlpha() const override {
+    return MakeStat(AdditionalType::VirusDamage, kVirusDamage);
+  }
   AdditionalStat AdditionalBeta() const override {
-    return Shown(AdditionalType::VirusDuration, kVirusDuration, Unit::Seconds);
+    return MakeStat(AdditionalType::VirusDuration, kVirusDuration, Unit::Seconds);
   }
   void Attack(Monster& target, int powerUp) override { Spread(target, powerUp, GetBuffedAttackRate()); }
 };

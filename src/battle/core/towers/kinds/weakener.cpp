@@ -12,7 +12,7 @@ class Weakener : public SpreadingTower {
  private:
   TowerStats Stats() const override { return {1.5f, 0, -0.1f, 60, 15, 30}; }
   AdditionalStat AdditionalAlpha() const override {
-    return Shown(AdditionalType::WeakenRate, Growing{0.05f, 0.001f, 0.04f}, Unit::Percent);
+    return MakeStat(AdditionalType::WeakenRate, Growing{0.05f, 0.001f, 0.04f}, Unit::Percent);
   }
   void Attack(Monster& target, int powerUp) override {
     SpreadingTower::Attack(target, powerUp);

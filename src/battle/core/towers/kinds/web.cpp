@@ -11,10 +11,10 @@ class Web : public NormalTowerBase {
 
   TowerStats Stats() const override { return {1, 0, 0, 50, 10, 50}; }
   AdditionalStat AdditionalAlpha() const override {
-    return Shown(AdditionalType::ChanceOfParalysis, kParalysisChanceRate, Unit::Percent);
+    return MakeStat(AdditionalType::ChanceOfParalysis, kParalysisChanceRate, Unit::Percent);
   }
   AdditionalStat AdditionalBeta() const override {
-    return Shown(AdditionalType::ParalysisDuration, Growing{4.0f, 0.1f, 0.8f}, Unit::Seconds);
+    return MakeStat(AdditionalType::ParalysisDuration, Growing{4.0f, 0.1f, 0.8f}, Unit::Seconds);
   }
   void Attack(Monster& target, int powerUp) override {
     if (ValueOf(kParalysisChanceRate, powerUp) >= static_cast<float>(RandomNumberGen::NextDouble()))

@@ -1,0 +1,136 @@
+// Surrendering in the battle scenes, and closing the program during a battle.
+#include "battle/scene/battle_scenes.h"
+#include "core/app_service.h"
+#include "core/platform/tracking_manager.h"
+#include "core/popups/alert_popup.h"
+#include "core/popups/yes_no_popup.h"
+#include "engine/format.h"
+#include "engine/log.h"
+#include "online/rooms/room_client.h"
+#include "player/changes/player_cache.h"
+#include "player/player_progress.h"
+#include "player/session/saved_game.h"
+#include "rules/constants/battle.h"
+#include "rules/dungeons/dungeon_rule.h"
+#include "rules/global_common.h"
+#include "rules/waves/monster_spawner.h"
+#include "texts/battle.h"
+#include "texts/common.h"
+
+namespace Viza {
+
+bool GameScene::RefusesSurrender() const {
+  const bool isOver = battle->GSM->IsEndSquenceState();
+  if (isOver) LogError("already ended");
+  return isOver;
+}
+
+void GameScene::CloseWithBattle(Popup& popup) {
+  m_closesWithBattle = &popup;
+  popup.onClose.Add(this, [this] { m_closesWithBattle = nullptr; });
+}
+
+/// Surrenders. The opponent wins, except in a game with a partner or if the opponent has stalled the battle.
+void GameScene::Surrender() {
+  const bool isHeldUp = battle->Opponent.Properties().Find(StringCache::HeldUp) != nullptr;
+  Finish(battle->IsCoopLike() || isHeldUp ? nullptr : &battle->Opponent, true);
+}
+
+/// Repeats a surrender that the room may not have received. But if a partner has already played on alone for
+/// a while, the player only leaves, and the game continues.
+void GameScene::RepeatSurrender() {
+  constexpr int kLong = 30'000;  // milliseconds
+  const bool hasPartner = battle->IsCoopLike() && !battle->Opponent.IsBot();
+  const bool isLate = battle->GSM->GameTimestamp() - SavedGame::GivenUpAt > kLong;
+  if (!hasPartner || !isLate) return Surrender();
+  // The game doesn't count until the partner has finished it.
+  PlayerCache::instance().RememberLastGame(SavedGame::GivenUpRoom);
+  LeaveGame();
+}
+
+void GameScene::AskToSurrender(std::string_view title, std::string_view body) {
+  OpenPopup<YesNoPopup>([&](YesNoPopup& popup) {
+    CloseWithBattle(popup);
+    popup.SetPopup(title, body, {}, {}, true);
+    popup.onYes.Add(this, [this] {
+      if (IsFirstBattleMatch()) AppService::Tracking().Event("Tutorial_Match_Gave_up");
+      AppService::Tracking().Event("act_game_surrender",
+                                   {{"opponent", std::string(NameOf(battle->Opponent.owner))}});
+      Surrender();
+    });
+  });
+}
+
+/// Returns whether the other player has stalled the battle. If so, asks the player whether to leave it
+/// without a loss.
+bool GameScene::OfferFreeExit() {
+  if (!battle->Opponent.Properties().Find(StringCache::HeldUp)) return false;
+  AskToSurrender(Texts::notificationTitle(), Texts::battleHeldUpText());
+  return true;
+}
+
+void GameScene::ShowSurrenderPopup() {
+  if (RefusesSurrender() || OfferFreeExit()) return;
+  AskToSurrender(Texts::surrenderTitle(), Texts::surrenderDesc());
+}
+
+void GameScene::AskPartnersToSurrender(bool earnsSomething) {
+  if (RefusesSurrender() || OfferFreeExit()) return;
+  if (battle->GSM->gameStateInfo.waveRound < FirstSurrenderWave())
+    return void(OpenPopup<AlertPopup>([&](AlertPopup& popup) {
+      CloseWithBattle(popup);
+      popup.SetTitle(Texts::coopSurrenderFailedTitle());
+      popup.SetText(Format(Texts::coopSurrenderFailedDescFormat(), FirstSurrenderWave()));
+    }));
+  std::string_view body = Texts::coopSurrenderDesc();
+  if (!earnsSomething) body = body.substr(0, body.find('\n'));  // the second line is about the rewards
+  AskToSurrender(Texts::coopSurrenderTitle(), body);
+}
+
+/// Whether closing the program would end a running online battle. It does if the server runs in the same
+/// program, because the server then can't keep the player's place.
+bool GameScene::WouldQuitEndBattle() const {
+  const GameStateMachine& phases = *battle->GSM;
+  return GlobalCommon::hasEmbeddedServer && !RoomClient::Instance().IsOffline() &&
+         phases.gameStateInfo.loaded && !phases.IsEndSquenceState();
+}
+
+bool GameScene::RequestClose() {
+  const int wave = battle->GSM->gameStateInfo.waveRound;
+  // Partners haven't earned anything before the first wave.
+  const bool hasBegun = wave > 0 || !battle->IsCoopLike();
+  if (!WouldQuitEndBattle() || !hasBegun) return true;
+  if (m_asksBeforeClosing) {
+    m_asksBeforeClosing->OnYes();
+    return true;
+  }
+  CloseSafely(m_closesWithBattle.Get());  // the player may already have opened the surrender popup
+  if (wave >= FirstSurrenderWave()) {
+    ShowSurrenderPopup();
+  } else {  // too early to surrender: if the player agrees, the game closes, and the battle doesn't count
+    OpenPopup<YesNoPopup>([&](YesNoPopup& popup) {
+      CloseWithBattle(popup);
+      popup.SetPopup(Texts::surrenderTitle(), Texts::surrenderDesc(), {}, {}, true);
+    });
+  }
+  m_asksBeforeClosing = dynamic_cast<YesNoPopup*>(m_closesWithBattle.Get());
+  m_asksBeforeClosing->AddLine(Texts::gameThenClosesText());
+  m_asksBeforeClosing->onYes.Add(this, [] { AppService::instance()->Quit(); });
+  m_asksBeforeClosing->onClose.Add(this, [this] { m_asksBeforeClosing = nullptr; });
+  return false;
+}
+
+void CoopScene::ShowSurrenderPopup() {
+  AskPartnersToSurrender(!GameModeHelper::IsFullRewardQuorinChestTicket());
+}
+
+void DungeonScene::ShowSurrenderPopup() {
+  const int finalWave = battle->Player.MonsterManager.monsterSpawner->GetFinalWave();
+  const GameStateInfo& info = battle->GSM->gameStateInfo;
+  const bool isCounted =
+      battle->MillisecondsSince(info.startRoomServerTimestamp) >= DungeonRule::SHORTEST_GAME;
+  const int tickets = DungeonRule::wonTicket(info.waveRound, finalWave, false);
+  AskPartnersToSurrender(isCounted && tickets > 0 && !GameModeHelper::IsFullRewardQuorinChestTicket());
+}
+
+}  // namespace Viza

@@ -1,0 +1,42 @@
+#pragma once
+#include <optional>
+#include <utility>
+
+#include "engine/clock.h"
+#include "engine/ui/input.h"
+#include "engine/world.h"
+
+namespace Viza {
+
+/// Remembers the subject that a panel shows. Any touch closes the panel. If the touch is on that subject, it
+/// must not open the panel again.
+template <class Subject>
+class DismissibleSubject {
+ public:
+  /// Returns true once per touch. Call this in the panel's `OnFrame`, and also before `Open`, because the
+  /// panel may be opened before its `OnFrame` runs.
+  bool IsTouched() {
+    const double now = World::Current().GetClock().RealTime();
+    if (!CurrentInput().TouchBegan() || std::exchange(m_touchedAt, now) == now) return false;
+    m_closed.reset();
+    return true;
+  }
+  /// Sets the subject. Returns false if the current touch has just closed the panel for the same subject.
+  bool Open(const Subject& subject) {
+    if (m_closed == subject) return false;
+    m_told = subject;
+    return true;
+  }
+  /// Returns whether the panel was open.
+  bool Close() {
+    if (!m_told) return false;
+    m_closed = std::exchange(m_told, std::nullopt);
+    return true;
+  }
+
+ private:
+  std::optional<Subject> m_told, m_closed;
+  double m_touchedAt = -1;
+};
+
+}  // namespace Viza

@@ -1,0 +1,53 @@
+#include "core/sound/play_sound.h"
+#include "engine/draw/canvas.h"
+#include "engine/motion/animator.h"
+#include "engine/ui/button.h"
+#include "engine/ui/input.h"
+
+namespace Viza {
+
+/// Whether the button is at least as large as the screen. Such a button is a background, so it isn't
+/// animated.
+static bool IsGround(const SceneObject& button) {
+  const Canvas* canvas = button.GetAbove<Canvas>();
+  const Vec2 size = button.Size(), screen = canvas ? canvas->Object().Size() : Vec2{};
+  return canvas && size.x >= screen.x && size.y >= screen.y;
+}
+
+/// Plays a sound and an animation when a button is pressed. A button with its own PlaySoundWithVolumeRate or
+/// Animator component uses that instead.
+class PressFeedback : public Component {
+ public:
+  void OnFrame() override {
+    std::erase_if(m_held, [](const Ref<Animator>& spring) {
+      if (spring && spring->Object().Get<Button>()->IsPressed()) return false;
+      if (spring) spring->SetBool("Pressed", false);
+      return true;
+    });
+    SceneObject* touched = CurrentInput().TouchBegan() ? Selection::Current() : nullptr;
+    const Button* button = touched ? touched->Get<Button>() : nullptr;
+    // Doesn't check IsPressed(), because a quick tap may already be over.
+    if (button && button->IsInteractable()) Answer(*touched);
+  }
+
+ private:
+  void Answer(SceneObject& button) {
+    if (!button.Get<PlaySoundWithVolumeRate>()) PlaySound("Button");
+    if (IsGround(button)) return;
+    Animator* spring = button.Get<Animator>();
+    if (!spring) {
+      spring = &button.Add<Animator>();
+      spring->SetController("press");
+    }
+    if (!spring->HasState("Released")) return;
+    spring->SetBool("Pressed", true);
+    spring->Play("Down");
+    m_held.emplace_back(spring);
+  }
+
+  std::vector<Ref<Animator>> m_held;
+  COMPONENT(PressFeedback, Component)
+};
+REGISTER_COMPONENT(PressFeedback);
+
+}  // namespace Viza

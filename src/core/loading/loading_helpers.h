@@ -1,0 +1,21 @@
+#pragma once
+#include <string>
+
+#include "engine/scene_object.h"
+
+namespace Engine {
+class Animator;
+}
+
+namespace Viza {
+
+/// Sets the bar's width to `share` of its parent's width. `trackEdges` is subtracted from the parent's width
+/// first.
+void SetBarProgress(SceneObject& bar, float share, float trackEdges = 0);
+/// 0.5 gives "50%".
+std::string PercentText(float share);
+
+/// Shows or hides a loading screen. With `fast`, it disappears without fading out.
+void SetScreenActive(Animator& animator, bool active, bool fast);
+
+}  // namespace Viza

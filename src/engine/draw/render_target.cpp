@@ -1,0 +1,10 @@
+#include "engine/draw/render_target.h"
+
+namespace Engine {
+
+static std::uint64_t s_textures = 0;
+
+Texture::Texture(int width, int height, bool isOpaque)
+    : width(width), height(height), isOpaque(isOpaque), number(++s_textures) {}
+
+}  // namespace Engine

@@ -1,0 +1,334 @@
+#include "engine/draw/software_render_target.h"
+
+#include <pixman.h>
+
+#include <algorithm>
+#include <cmath>
+#include <cstdlib>
+#include <tuple>
+
+namespace Engine {
+
+void SoftwareRenderTarget::Unref::operator()(pixman_image* image) const { pixman_image_unref(image); }
+
+namespace {
+
+using Image = SoftwareRenderTarget::Image;
+
+Image ImageOf(const std::uint32_t* pixels, int width, int height, int perRow, bool isOpaque = false) {
+  return Image(pixman_image_create_bits_no_clear(isOpaque ? PIXMAN_x8r8g8b8 : PIXMAN_a8r8g8b8, width, height,
+                                                 const_cast<std::uint32_t*>(pixels), perRow * 4));
+}
+
+std::uint32_t Packed(SDL_Color colour) {
+  return Multiplied(static_cast<std::uint32_t>(colour.a << 24 | colour.r << 16 | colour.g << 8 | colour.b));
+}
+
+pixman_color_t ToPixman(SDL_Color colour) {
+  const auto part = [&](int value) { return static_cast<std::uint16_t>(value * colour.a * 257 / 255); };
+  return {part(colour.r), part(colour.g), part(colour.b), part(255)};
+}
+
+struct PixelTexture : Texture {
+  PixelTexture(Bitmap multiplied, bool isOpaque)
+      : Texture(multiplied.width, multiplied.height, isOpaque), pixels(std::move(multiplied.pixels)) {}
+  Image Part(const SDL_Rect& part) const {
+    return ImageOf(pixels.data() + part.y * width + part.x, part.w, part.h, width, isOpaque);
+  }
+  PixelRows<const std::uint32_t> From(int x, int y) const { return {&pixels[width * y + x], width}; }
+  std::vector<std::uint32_t> pixels;
+};
+
+/// Returns the upper left corner of the rectangle around a picture. Pixman gets coordinates relative to this
+/// corner, because its numbers end at 32767.
+SDL_Point OriginOf(const Corners& corners) {
+  const auto [left, right] = std::ranges::minmax(corners, {}, &Vec2::x);
+  const auto [top, bottom] = std::ranges::minmax(corners, {}, &Vec2::y);
+  return {static_cast<int>(std::floor(left.x)), static_cast<int>(std::floor(top.y))};
+}
+
+/// Returns the transform from painted pixels, relative to OriginOf(), into the unit square between the
+/// corners.
+Affine WayInto(const Corners& corners) {
+  const SDL_Point origin = OriginOf(corners);
+  const Vec2 right = corners[1] - corners[0], down = corners[2] - corners[0],
+             first = corners[0] - Vec2{static_cast<float>(origin.x), static_cast<float>(origin.y)};
+  return Affine{right.x, right.y, down.x, down.y, first.x, first.y}.Inverse();
+}
+
+pixman_transform_t ToPixman(const Affine& way) {
+  const auto fixed = [](float value) { return pixman_double_to_fixed(static_cast<double>(value)); };
+  return {{{fixed(way.a), fixed(way.c), fixed(way.x)},
+           {fixed(way.b), fixed(way.d), fixed(way.y)},
+           {0, 0, pixman_fixed_1}}};
+}
+
+/// Sets how the image is read when it is painted. `way` transforms painted pixels into pixels of the image.
+void Lay(pixman_image* image, const Affine& way, pixman_repeat_t beyond) {
+  const pixman_transform_t transform = ToPixman(way);
+  pixman_image_set_transform(image, &transform);
+  pixman_image_set_filter(image, PIXMAN_FILTER_BILINEAR, nullptr, 0);
+  pixman_image_set_repeat(image, beyond);
+}
+
+/// Whether the picture is neither rotated nor stretched, and on whole pixels.
+bool IsAsItIs(const SDL_Rect& part, const Corners& corners) {
+  const Vec2 size{static_cast<float>(part.w), static_cast<float>(part.h)};
+  return corners[3] == corners[0] + size && corners[1].y == corners[0].y &&
+         corners[0].x == std::round(corners[0].x) && corners[0].y == std::round(corners[0].y);
+}
+
+/// Returns the transform from painted pixels, relative to OriginOf(), into pixels of `part`, a part of the
+/// texture.
+Affine WayInto(const SDL_Rect& part, const Corners& corners) {
+  return Affine{static_cast<float>(part.w), 0, 0, static_cast<float>(part.h), 0, 0} * WayInto(corners);
+}
+
+bool IsTurned(const Corners& corners) { return corners[0].y != corners[1].y || corners[0].x != corners[2].x; }
+
+Image Placed(const PixelTexture& texture, const SDL_Rect& part, const Corners& corners) {
+  Image image = texture.Part(part);
+  if (IsAsItIs(part, corners)) return image;
+  const bool fillsPixels = corners[0].y == corners[1].y && corners[0].x == corners[2].x &&
+                           std::ranges::all_of(corners, [](Vec2 corner) {
+                             return corner.x == std::round(corner.x) && corner.y == std::round(corner.y);
+                           });
+  Lay(image.get(), WayInto(part, corners), fillsPixels ? PIXMAN_REPEAT_PAD : PIXMAN_REPEAT_NONE);
+  return image;
+}
+
+void Composite(pixman_op_t operation, pixman_image* source, SDL_Point from, pixman_image* mask,
+               SDL_Point maskFrom, pixman_image* target, const SDL_Rect& to) {
+  pixman_image_composite32(operation, source, mask, target, from.x, from.y, maskFrom.x, maskFrom.y, to.x,
+                           to.y, to.w, to.h);
+}
+
+void Fill(pixman_op_t operation, pixman_image* target, SDL_Color colour, const SDL_Rect& area) {
+  const pixman_color_t parts = ToPixman(colour);
+  const pixman_box32_t box{area.x, area.y, area.x + area.w, area.y + area.h};
+  pixman_image_fill_boxes(operation, target, &parts, 1, &box);
+}
+
+Bitmap Clear(SDL_Point size) {
+  return {size.x, size.y, std::vector<std::uint32_t>(static_cast<std::size_t>(size.x * size.y))};
+}
+
+}  // namespace
+
+pixman_image* SoftwareRenderTarget::Layer::Fit(SDL_Point size) {
+  if (!image || size.x != bitmap.width || size.y != bitmap.height) {
+    bitmap = Clear(size);
+    image = ImageOf(bitmap.pixels.data(), size.x, size.y, size.x);
+  }
+  return image.get();
+}
+
+PixelRows<std::uint32_t> SoftwareRenderTarget::Layer::From(const SDL_Rect& part) {
+  return {&bitmap.pixels[bitmap.width * part.y + part.x], bitmap.width};
+}
+
+std::unique_ptr<Texture> SoftwareRenderTarget::Make(Bitmap bitmap) {
+  const bool isOpaque = bitmap.IsOpaque();
+  if (!isOpaque) std::ranges::transform(bitmap.pixels, bitmap.pixels.begin(), Multiplied);
+  return std::make_unique<PixelTexture>(std::move(bitmap), isOpaque);
+}
+
+void SoftwareRenderTarget::Change(Texture& texture, const SDL_Rect& part, const std::uint32_t* pixels) {
+  auto& changed = static_cast<PixelTexture&>(texture);
+  for (int row = 0; row < part.h; ++row)
+    std::transform(pixels + row * part.w, pixels + (row + 1) * part.w,
+                   changed.pixels.begin() + (part.y + row) * texture.width + part.x, Multiplied);
+}
+
+/// Returns a stretched copy of a picture. When shrinking, each pixel is the mean of the area that falls into
+/// it. When enlarging, it is interpolated between its neighbours.
+std::unique_ptr<Texture> SoftwareRenderTarget::Stretch(const Texture& texture, const SlicedSize& from,
+                                                       const SlicedSize& to) {
+  const auto& original = static_cast<const PixelTexture&>(texture);
+  Bitmap result = Clear({to.width, to.height});
+  const Image image = ImageOf(result.pixels.data(), to.width, to.height, to.width);
+  const int fromX[] = {0, from.left, from.width - from.right, from.width};
+  const int fromY[] = {0, from.top, from.height - from.bottom, from.height};
+  const int toX[] = {0, to.left, to.width - to.right, to.width};
+  const int toY[] = {0, to.top, to.height - to.bottom, to.height};
+  for (int i = 0; i < 9; ++i) {
+    const int x = i % 3, y = i / 3;
+    const SDL_Rect source{fromX[x], fromY[y], fromX[x + 1] - fromX[x], fromY[y + 1] - fromY[y]};
+    const SDL_Rect target{toX[x], toY[y], toX[x + 1] - toX[x], toY[y + 1] - toY[y]};
+    if (source.w <= 0 || source.h <= 0 || target.w <= 0 || target.h <= 0) continue;
+    const Image part = original.Part(source);
+    const double across = static_cast<double>(source.w) / target.w,
+                 down = static_cast<double>(source.h) / target.h;
+    Lay(part.get(), {static_cast<float>(across), 0, 0, static_cast<float>(down), 0, 0}, PIXMAN_REPEAT_PAD);
+    if (across > 1 || down > 1) {
+      int count = 0;
+      const auto kernel = [](double scale) { return scale > 1 ? PIXMAN_KERNEL_BOX : PIXMAN_KERNEL_IMPULSE; };
+      pixman_fixed_t* filter = pixman_filter_create_separable_convolution(
+          &count, pixman_double_to_fixed(across), pixman_double_to_fixed(down), PIXMAN_KERNEL_LINEAR,
+          PIXMAN_KERNEL_LINEAR, kernel(across), kernel(down), 4, 4);
+      pixman_image_set_filter(part.get(), PIXMAN_FILTER_SEPARABLE_CONVOLUTION, filter, count);
+      std::free(filter);
+    }
+    Composite(PIXMAN_OP_SRC, part.get(), {}, nullptr, {}, image.get(), target);
+  }
+  return std::make_unique<PixelTexture>(std::move(result), texture.isOpaque);
+}
+
+std::unique_ptr<Texture> SoftwareRenderTarget::Turn(const Texture& texture, float degrees) {
+  const Affine turned = Affine::Of({}, degrees, {1, 1});
+  const Vec2 right = turned * Vec2{static_cast<float>(texture.width), 0},
+             down = turned * Vec2{0, static_cast<float>(texture.height)};
+  const auto room = [](float a, float b) {
+    return static_cast<int>(std::ceil(std::abs(a) + std::abs(b) - 0.001f));
+  };
+  SoftwareRenderTarget sheet({room(right.x, down.x), room(right.y, down.y)});
+  const auto [width, height] = sheet.Size();
+  const Vec2 first = (Vec2{static_cast<float>(width), static_cast<float>(height)} - right - down) * 0.5f;
+  constexpr SDL_Color kUnchanged{255, 255, 255, 255};
+  sheet.PaintPicture({.kind = DrawCommand::Kind::Picture,
+                      .texture = &texture,
+                      .source = texture.Whole(),
+                      .corners = {first, first + right, first + down, first + right + down},
+                      .colours = {kUnchanged, kUnchanged, kUnchanged, kUnchanged}},
+                     {0, 0, width, height});
+  return std::make_unique<PixelTexture>(std::move(sheet.Pixels()), false);
+}
+
+void SoftwareRenderTarget::Paint(const DrawCommand& stroke, const SDL_Rect& seen) {
+  switch (stroke.kind) {
+    case DrawCommand::Kind::Picture:
+      PaintPicture(stroke, seen);
+      break;
+    case DrawCommand::Kind::Rectangle:
+      Fill(PIXMAN_OP_OVER, Target().image.get(), stroke.colours[0], seen);
+      break;
+    case DrawCommand::Kind::Triangles:
+      PaintTriangles(stroke, seen);
+      break;
+    case DrawCommand::Kind::GroupBegin:
+      m_isInGroup = true;
+      Fill(PIXMAN_OP_SRC, m_group.Fit(Size()), {}, seen);
+      break;
+    case DrawCommand::Kind::GroupEnd:
+      m_isInGroup = false;
+      BlendPart(m_group.From(seen), seen, Packed(stroke.colours[0]));
+      break;
+  }
+}
+
+void SoftwareRenderTarget::BlendPart(PixelRows<const std::uint32_t> picture, const SDL_Rect& seen,
+                                     std::uint32_t colour) {
+  Blend(Target().From(seen), picture, {seen.w, seen.h}, colour);
+}
+
+void SoftwareRenderTarget::PaintPicture(const DrawCommand& stroke, const SDL_Rect& seen) {
+  const auto& texture = static_cast<const PixelTexture&>(*stroke.texture);
+  const auto& [corners, source] = std::tie(stroke.corners, stroke.source);
+  const SDL_Point origin = OriginOf(corners), inside{seen.x - origin.x, seen.y - origin.y};
+  std::uint32_t colours[4];
+  std::ranges::transform(stroke.colours, colours, Packed);
+  const bool isEven = std::ranges::count(colours, colours[0]) == 4;
+  if (isEven && IsAsItIs(source, corners)) {
+    const PixelRows<const std::uint32_t> picture = texture.From(source.x + inside.x, source.y + inside.y);
+    if (!texture.isOpaque || colours[0] != 0xFFFFFFFF) return BlendPart(picture, seen, colours[0]);
+    const auto [target, perRow] = Target().From(seen);
+    for (int y = 0; y < seen.h; ++y)
+      std::copy_n(picture.first + y * picture.perRow, seen.w, target + y * perRow);
+    return;
+  }
+
+  if (isEven && IsTurned(corners))
+    return PaintTurned({texture.From(source.x, source.y), {source.w, source.h}, texture.isOpaque},
+                       WayInto(source, corners), inside, seen, colours[0]);
+
+  const Image picture = Placed(texture, source, corners);
+  if (isEven) {
+    Composite(PIXMAN_OP_SRC, picture.get(), inside, nullptr, {}, m_prepared.Fit(Size()), seen);
+    return BlendPart(m_prepared.From(seen), seen, colours[0]);
+  }
+  const Image paint = ImageOf(colours, 2, 2, 2);
+  // Maps the corners to the centres of the four colours.
+  Lay(paint.get(), Affine{1, 0, 0, 1, 0.5f, 0.5f} * WayInto(corners), PIXMAN_REPEAT_PAD);
+  pixman_image_set_component_alpha(picture.get(), true);
+  Composite(PIXMAN_OP_OVER, paint.get(), inside, picture.get(), inside, Target().image.get(), seen);
+}
+
+/// Paints a rotated picture. Pixman is slow at that. Here each row is blended right after it was rotated,
+/// while it is still in the processor's cache.
+void SoftwareRenderTarget::PaintTurned(Turned picture, const Affine& way, SDL_Point inside,
+                                       const SDL_Rect& seen, std::uint32_t colour) {
+  // The picture is invisible if one pixel of the screen covers this many of its pixels.
+  constexpr float kNothing = 32'000;
+  for (const float part : {way.a, way.b, way.c, way.d})
+    if (!(std::abs(part) < kNothing)) return;
+  const auto fixed = [](float value) {
+    return static_cast<std::int64_t>(static_cast<double>(value) * pixman_fixed_1);
+  };
+  picture.right = static_cast<std::int32_t>(fixed(way.a));
+  picture.down = static_cast<std::int32_t>(fixed(way.b));
+  const auto start = [&](float across, float down, float from, int row) {
+    const std::int64_t twice =
+        // Doubled to avoid fractions, because the centre of a pixel is at 0.5.
+        fixed(across) * (2 * inside.x + 1) + fixed(down) * (2 * (inside.y + row) + 1);
+    return ((twice + 1) >> 1) + fixed(from) - pixman_fixed_1 / 2;
+  };
+  m_row.resize(static_cast<std::size_t>(seen.w));
+  const auto [target, perRow] = Target().From(seen);
+  for (int row = 0; row < seen.h; ++row) {
+    const auto [first, end] = TurnRow(m_row.data(), seen.w, picture, start(way.a, way.c, way.x, row),
+                                      start(way.b, way.d, way.y, row));
+    if (first < end)
+      Blend({target + row * perRow + first, perRow}, {m_row.data() + first, seen.w}, {end - first, 1},
+            colour);
+  }
+}
+
+/// Adds to `mask` the share of each pixel that a triangle covers, measured along the middle of the row.
+/// Pixman would measure along fifteen lines per row.
+static void Cover(std::array<Vec2, 3> corners, const SDL_Rect& area, std::uint8_t* mask, int perRow) {
+  std::ranges::sort(corners, {}, &Vec2::y);
+  const auto [top, middle, bottom] = corners;
+  const auto edge = [](Vec2 from, Vec2 to, float y) {
+    return from.x + (to.x - from.x) * (y - from.y) / (to.y - from.y);
+  };
+  const auto width = static_cast<float>(area.w);
+  const int first = std::max(area.y, static_cast<int>(std::ceil(top.y - 0.5f))),
+            end = std::min(area.y + area.h, static_cast<int>(std::ceil(bottom.y - 0.5f)));
+  for (int row = first; row < end; ++row) {
+    const float y = static_cast<float>(row) + 0.5f;
+    const auto [a, b] =
+        std::minmax({edge(top, bottom, y), y < middle.y ? edge(top, middle, y) : edge(middle, bottom, y)});
+    const float left = std::clamp(a - static_cast<float>(area.x), 0.0f, width),
+                right = std::clamp(b - static_cast<float>(area.x), 0.0f, width);
+    std::uint8_t* pixels = mask + (row - area.y) * perRow;
+    for (int x = static_cast<int>(left); static_cast<float>(x) < right; ++x) {
+      const float share = std::min(right, static_cast<float>(x + 1)) - std::max(left, static_cast<float>(x));
+      pixels[x] = static_cast<std::uint8_t>(std::min(255, pixels[x] + static_cast<int>(share * 255 + 0.5f)));
+    }
+  }
+}
+
+void SoftwareRenderTarget::PaintTriangles(const DrawCommand& stroke, const SDL_Rect& seen) {
+  const int perRow = (seen.w + 3) / 4 * 4;
+  m_mask.assign(static_cast<std::size_t>(perRow * seen.h), 0);
+  for (std::size_t i = 0; i < stroke.triangles.size(); i += 3)
+    Cover({stroke.triangles[i], stroke.triangles[i + 1], stroke.triangles[i + 2]}, seen, m_mask.data(),
+          perRow);
+  const Image mask(pixman_image_create_bits_no_clear(
+      PIXMAN_a8, seen.w, seen.h, reinterpret_cast<std::uint32_t*>(m_mask.data()), perRow));
+
+  Image paint;
+  SDL_Point inside{};
+  if (stroke.texture) {
+    paint = Placed(static_cast<const PixelTexture&>(*stroke.texture), stroke.source, stroke.corners);
+    const SDL_Point origin = OriginOf(stroke.corners);
+    inside = {seen.x - origin.x, seen.y - origin.y};
+  } else {
+    constexpr pixman_color_t kPlain{0xFFFF, 0xFFFF, 0xFFFF, 0xFFFF};
+    paint.reset(pixman_image_create_solid_fill(&kPlain));
+  }
+  Composite(PIXMAN_OP_SRC, paint.get(), inside, mask.get(), {}, m_prepared.Fit(Size()), seen);
+  BlendPart(m_prepared.From(seen), seen, Packed(stroke.colours[0]));
+}
+
+}  // namespace Engine

@@ -1,0 +1,32 @@
+#include "online/platform/platform_log.h"
+
+#include <filesystem>
+
+#include "engine/clock.h"
+#include "engine/world.h"
+
+namespace Viza {
+
+KitLog& KitLog::Instance() {
+  static const PerWorld<KitLog> log;
+  return log;
+}
+
+KitLog::KitLog() : m_file(nullptr, &std::fclose) {
+  const std::filesystem::path& folder = World::Current().Settings().dataFolder;
+  if (folder.empty()) return;
+  std::error_code ignored;  // the game also works without a log
+  std::filesystem::create_directories(folder, ignored);
+  m_file.reset(std::fopen((folder / "kits.log").c_str(), "we"));
+}
+
+void KitLog::Write(std::string_view kit, JsonObject entry) {
+  if (!m_file) return;
+  entry.members.insert(
+      entry.members.begin(),
+      {{"time", std::int64_t{World::Current().GetClock().UnixSeconds()}}, {"kit", std::string(kit)}});
+  const std::string line = WriteJsonText(std::move(entry)) + '\n';
+  std::fwrite(line.data(), 1, line.size(), m_file.get());
+}
+
+}  // namespace Viza

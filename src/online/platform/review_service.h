@@ -1,0 +1,18 @@
+#pragma once
+#include "online/platform/platform_calls.h"
+
+namespace Viza {
+
+/// The store's dialog for reviews, which is first requested and then shown. This implementation shows
+/// nothing.
+class ReviewService {
+ public:
+  static ReviewService& Instance();  // the current World's instance
+
+  KitCall Request() { return calls.Begin(); }
+  KitCall Launch() { return calls.Begin(); }
+
+  KitCalls calls;
+};
+
+}  // namespace Viza

@@ -1,0 +1,29 @@
+#include "online/platform/support_desk.h"
+
+#include "engine/world.h"
+
+namespace Viza {
+
+SupportDesk& SupportDesk::Instance() {
+  static const PerWorld<SupportDesk> desk;
+  return desk;
+}
+
+void SupportDesk::Open(Kind kind, std::string id, Facts player) {
+  calls.Begin([this, page = Page{kind, std::move(id), language, std::move(player)}](bool succeeded) {
+    if (succeeded) opened.Raise(page);
+  });
+}
+
+void SupportDesk::HandlePushNotification(const Facts& message) {
+  const std::string* unread = message.Find("unread");
+  notificationCounted.Raise(unread ? *unread : "1");
+}
+
+void SupportDesk::RequestUnreadCount() {
+  calls.Begin([this](bool succeeded) {
+    if (succeeded) unreadCounted.Raise("0");
+  });
+}
+
+}  // namespace Viza

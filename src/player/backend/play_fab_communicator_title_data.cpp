@@ -1,0 +1,138 @@
+// Downloads the title data, unless the saved copy is up to date.
+#include <algorithm>
+
+#include "core/app_service.h"
+#include "core/debug_extension.h"
+#include "core/platform/tracking_manager.h"
+#include "engine/device/application.h"
+#include "engine/device/crypto.h"
+#include "engine/device/data_files.h"
+#include "engine/format.h"
+#include "player/backend/call.h"
+#include "player/player_data.h"
+#include "player/player_data_helper.h"
+#include "player/player_data_ready.h"
+#include "records/functions/account.h"
+#include "rules/title_data.h"
+#include "rules/towers/standard_tower.h"
+
+#ifndef TITLE_DATA_PASS_PHRASE  // not a secret; a build may define its own
+#define TITLE_DATA_PASS_PHRASE "Hb4tWq8NzR1mKs6YdPe3Uv9LgF2xJc7A"
+#endif
+
+namespace Viza {
+namespace {
+
+constexpr std::string_view kFile = "cache";
+using Texts = OrderedMap<std::string, std::string>;
+using Functions::TitleDataReply;
+
+PerWorld<Validation> s_validation;
+
+std::string Derive(std::string_view password, int length) {
+  return Crypto::DeriveKey(password, Crypto::Sha512(password), 10'000, length);
+}
+const std::string& Vector() {
+  static const std::string vector = Derive(TITLE_DATA_PASS_PHRASE, 16);
+  return vector;
+}
+
+/// Whether the title data can be saved. Without a data folder, nothing is kept for the next start. Without a
+/// player, there is no key to encrypt the file.
+bool IsKept() { return !World::Current().Settings().dataFolder.empty() && !signedInPlayFabId->empty(); }
+
+void Save(const TitleDataReply& news) {
+  if (!IsKept()) return;
+  AppService::Tracking().Event("SaveTitleDataStart", {{"class", "PlayFabCommunicator"}});
+  DataFiles::Write(kFile, Crypto::EncryptAes256(WriteJson(news), Derive(*signedInPlayFabId, 32), Vector()));
+  AppService::Tracking().Event("SaveTitleDataEnd", {{"class", "PlayFabCommunicator"}});
+}
+
+struct StdDeck {
+  StandardTower values;
+};
+BOOST_DESCRIBE_STRUCT(StdDeck, (), (values))
+/// Values that developers are testing.
+struct DevData {
+  StdDeck stdDeck;
+};
+BOOST_DESCRIBE_STRUCT(DevData, (), (stdDeck))
+
+void LoadDevTitleData(const Texts& texts) {
+  const std::string* text = texts.Find("dev");
+  const auto data = text ? ReadJson<DevData>(*text) : std::nullopt;
+  if (!data || data->stdDeck.values.coolTime <= 0) return;
+  const StandardTower& tower = data->stdDeck.values;
+  *StandardTower::current = tower;
+  Log(Format("std deck config : ct = {0}, dmg = {1} pudmg = {2}", tower.coolTime, tower.dmg, tower.puDmg));
+}
+
+/// Sets the revision of the server functions if the title data forces one for the game's version or for the
+/// player. The player's revision has priority.
+void ForceRevisions() {
+  for (const std::string& id : {Application::current->version, *signedInPlayFabId}) {
+    const auto& forced = s_validation->forcedRevisions;
+    const auto found = std::ranges::find(forced, id, &ForcedRevision::id);
+    if (found != forced.end()) PlayFabCommunicator::ForceRevision(found->revision);
+  }
+}
+
+void SetTitleData(const Texts& texts) {
+  TitleData::instance().Deserialize(texts);
+  const std::string* text = texts.Find("validation");
+  s_validation = text ? ReadJson<Validation>(*text).value_or(Validation()) : Validation();
+  ForceRevisions();
+  LoadDevTitleData(texts);
+}
+
+/// Loads the saved title data. Ignores the file if it is damaged or belongs to another player.
+void LoadSaved() {
+  if (!IsKept()) return;
+  const auto bytes = DataFiles::Read(kFile);
+  if (!bytes) return;
+  const auto text = Crypto::DecryptAes256(*bytes, Derive(*signedInPlayFabId, 32), Vector());
+  if (!text) return;
+  const auto news = ReadJson<TitleDataReply>(*text);
+  if (news && news->data) SetTitleData(*news->data);
+}
+
+/// Stores the title data of a reply, if it has changed. Returns false if the reply announces new data but
+/// doesn't contain it. The old data stays then.
+bool Take(TitleDataReply news, int known) {
+  DebugExtension::LogTitleData("serverHashCode:" + std::to_string(news.hashCode));
+  if (news.hashCode == known && news.hashCode != -1) {
+    DebugExtension::LogTitleData("Use titleData from local.");
+    return true;
+  }
+  if (!news.data || news.data->IsEmpty()) return false;
+  (*news.data)[std::string(TitleDataKey::HashCode)] = std::to_string(news.hashCode);
+  SetTitleData(*news.data);
+  Save(news);
+  if (isPlayerDataReady) {  // updates the displayed offers
+    PlayerDataHelper::UpdateChests(PlayerData::instance());
+    PlayerData::instance().InvokePlayerDataChanged();
+  }
+  DebugExtension::LogTitleData("Updated and Saved titleData.");
+  return true;
+}
+
+}  // namespace
+
+const Validation& PlayFabCommunicator::validation() { return *s_validation; }
+
+void PlayFabCommunicator::LoadTitleData(const RequestCallback& onEnd) {
+  // Title data that is already loaded may force a revision for a player who has signed in since.
+  TitleData::instance().HashCode() == 0 ? LoadSaved() : ForceRevisions();
+  const int known = TitleData::instance().HashCode() == 0 ? -1 : TitleData::instance().HashCode();
+  DebugExtension::LogTitleData("clientHashCode:" + std::to_string(known));
+  Call(
+      Functions::GetTitleData{known},
+      [=](const auto& reply) {
+        const bool hasCome = Take(reply, known);
+        if (!hasCome) LogWarning("[titleData] the server announced newer data, but didn't send it");
+        Run(onEnd, hasCome ? RequestResult::Succeeded : RequestResult::NoReply);
+      },
+      onEnd);
+}
+
+}  // namespace Viza

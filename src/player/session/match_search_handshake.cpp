@@ -1,0 +1,199 @@
+// From the room to the battle: both players exchange their decks and open the scene together.
+#include "core/platform/crash_report_extensions.h"
+#include "core/sound/background_music.h"
+#include "engine/json.h"
+#include "engine/stage.h"
+#include "online/rooms/room_client.h"
+#include "player/backend/room_service_request.h"
+#include "player/player_data.h"
+#include "player/session/current_game.h"
+#include "player/session/match_search.h"
+#include "player/session/online_manager.h"
+#include "player/session/player_properties.h"
+#include "rules/battles/room_name.h"
+#include "rules/constants/board.h"
+#include "rules/constants/online.h"
+#include "rules/for_debug.h"
+#include "rules/random_number_gen.h"
+
+namespace Viza {
+
+static constexpr float kPoll = 0.05f;
+static constexpr float kLongestHandshake = 15;  // in seconds; bots need time to choose their deck
+
+static Room* CurrentRoom() { return RoomClient::Instance().CurrentRoom(); }
+
+/// Returns the other player, or null. In the debug mode for a single player, returns the local player.
+static RoomMember* Partner() {
+  if (ForDebug::devSingleMode) return CurrentRoom() ? CurrentRoom()->LocalMember() : nullptr;
+  return OnlineManager::GetOpponentPlayer();
+}
+
+Routine MatchSearch::AferJoinedRoom() {
+  if (IsWithFriend()) handlerAfterSucceedToCreateRoomForFriend(roomIdForWithFriend);
+  // Whether the battle's scene was loaded, but couldn't be opened. Another attempt would fail in the same
+  // way.
+  const auto isBroken = [] { return RoomClient::Instance().SceneProgress() == 1; };
+  const auto hasSteppedBack = [this] { return !Partner() || Partner()->ActorNumber() != m_partner; };
+  do {
+    co_await SynchronizePlayers();
+  } while (IsGoingOn() && m_role == Role::Host && CurrentRoom() && !isBroken() && hasSteppedBack());
+  if (IsGoingOn()) {
+    const bool goesOn = m_role != Role::Host && !isBroken();
+    // The friend may have lost the connection and may still return.
+    if (goesOn && m_role == Role::Guest) failure = MatchFailure::FriendAway;
+    co_return goesOn ? SearchElsewhere() : GiveUp();
+  }
+  if (IsWithFriend()) {
+    Session().GamePlayEventLogging(true);  // the start of a match with a friend is logged twice
+    handlerAfterSucceedToSyncWithFriend();
+  }
+  Session().GamePlayEventLogging(true);
+  if (BackgroundMusic* music = BackgroundMusic::instance()) music->LowerVolume();
+}
+
+/// Whether the partner of this handshake is still present, and there is time left.
+bool MatchSearch::IsMatching() const {
+  return Partner() && Partner()->ActorNumber() == m_partner && Now() < m_handshakeEnd;
+}
+
+Routine MatchSearch::WaitWhileMatching(std::function<bool(const RoomMember&)> test) {
+  while (IsMatching() && !test(*Partner())) co_await Seconds{kPoll};
+}
+
+/// Prepares the battle with the other player, and begins it. Both clients go through the same steps and wait
+/// for each other.
+Routine MatchSearch::SynchronizePlayers() {
+  using namespace PlayerProperties;
+  SetInitLevel(*CurrentRoom()->LocalMember(), 0);
+  co_await (IsWithFriend() ? WaitForFriend() : WaitForOpponent());
+  if (!Partner()) co_return;
+  m_partner = Partner()->ActorNumber();
+  m_handshakeEnd = Now() + kLongestHandshake;
+  // In a dungeon, friends play the lower of their levels. The room's name contains it.
+  currentDungeonLevel = RoomName::Read(CurrentRoom()->Name()).dungeon.level;
+
+  ClearProperties(*CurrentRoom()->LocalMember());
+  co_await WaitWhileMatching(IsCleared);
+  if (!IsMatching()) co_return;
+  SetInitLevel(*CurrentRoom()->LocalMember(), 1);
+  co_await WaitWhileMatching([](const RoomMember& player) { return GetInitLevel(player) == 1; });
+  if (!IsMatching()) co_return;
+
+  if (m_match.prepareProfile) {
+    // In seconds. Limited, because the opponent may be waiting for this player in the same way.
+    constexpr float kLongestWait = 5;
+    const double end = Now() + kLongestWait;
+    co_await WaitWhileMatching([end](const RoomMember& player) { return IsInited(player) || Now() > end; });
+    if (IsMatching()) co_await m_match.prepareProfile();
+  }
+  if (!IsMatching()) co_return;
+  if (m_match.gameMode == GameMode::Mirror && !TakeMirrorDeck()) co_return GiveUp();
+  PublishPlayer();
+  co_await WaitWhileMatching(
+      [](const RoomMember& player) { return IsInited(player) && IsInited(*CurrentRoom()->LocalMember()); });
+  if (!IsMatching()) co_return;
+  if (!CheckUserIds(*Partner())) {
+    LogError("Invalid User Id!");
+    co_return GiveUp();
+  }
+  SetInitLevel(*CurrentRoom()->LocalMember(), 2);
+  co_await WaitWhileMatching([](const RoomMember& player) { return GetInitLevel(player) == 2; });
+  if (IsMatching()) co_await BeginBattle();
+}
+
+/// Seeds the random numbers, differently for each player but reproducibly.
+static void SeedChance(const Room& room) {
+  const auto seed =
+      static_cast<std::uint32_t>(room.Hash()) + static_cast<std::uint32_t>(room.LocalMember()->ActorNumber());
+  RandomNumberGen::Refresh(static_cast<std::int32_t>(seed));
+}
+
+Routine MatchSearch::BeginBattle() {
+  SeedChance(*CurrentRoom());
+  Session().BattleLoading.Raise(m_match.gameMode);
+  Session().LoadLevel();
+  const auto hasBegun = [] { return World::Current().GetStage().SceneName() != "MainScene"; };
+  const RoomClient& client = RoomClient::Instance();
+  while (!hasBegun() && (client.IsLoadingScene() || (client.SceneProgress() == 0 && IsMatching())))
+    co_await NextFrame{};
+  if (!hasBegun()) co_return;  // the partner has left or is too slow, or the scene couldn't be opened
+  m_stage = Stage::Begun;
+  Session().EnterBattle(quickMatchStartTimestamp);
+}
+
+// ---- Waiting for the opponent
+
+/// Waits until an opponent has entered the room. Meanwhile, regularly requests the room's name again, because
+/// the server may have found a better room or forgotten this one. Unless the reply contains the same name, a
+/// new search begins, without delay if an opponent waits in another room. If the server can't save anything,
+/// the search ends.
+Routine MatchSearch::WaitForOpponent() {
+  const std::string roomName = CurrentRoom()->Name();
+  const int pollsUntilQuestion =
+      static_cast<int>(Constants::maxWaitingTimeForRoomCreaterWhenNewRoomCreated / kPoll);
+  while (CurrentRoom() && !Partner()) {
+    co_await CheckRoomNameChanged();
+    if (failure == MatchFailure::ServicesFull && !Partner()) co_return GiveUp();
+    const bool hasName = currentRoomNameInfo.has_value();
+    const bool isSentElsewhere = hasName && currentRoomNameInfo->data.roomName != roomName;
+    for (int i = 0; i <= pollsUntilQuestion && !isSentElsewhere && CurrentRoom() && !Partner(); ++i)
+      co_await Seconds{kPoll};
+    if (Partner() || (hasName && !isSentElsewhere)) continue;
+    Log("need quick match again");
+    co_return;
+  }
+}
+
+/// The host waits until the friend arrives. A guest doesn't wait in an empty room, because the host should be
+/// there.
+Routine MatchSearch::WaitForFriend() {
+  while (m_role == Role::Host && CurrentRoom() && !Partner()) co_await Seconds{kPoll};
+}
+
+Routine MatchSearch::CheckRoomNameChanged() {
+  currentRoomNameInfo.reset();
+  RoomNameInfo::RequestParam request = MakeRoomRequest(RoomClient::Instance().Region());
+  request.onlyCheck = true;
+  CrashReportExtensions::Log("web request #2");
+  const WebCall call = SendWebRequest(
+      RoomServiceRequest("/getroomname", WriteJson(request), Constants::sendWebRequestTimeout));
+  co_await call;
+  OnRoomNameReply(call.Reply());
+}
+
+// ---- The player's data for the opponent
+
+/// Uses the deck of the room, which both players share in a mirror game. Returns false if it isn't valid.
+bool MatchSearch::TakeMirrorDeck() {
+  const auto deck =
+      ReadJson<MirrorModeDeckInfo>(CurrentRoom()->Properties().Get<std::string>(StringCache::MirrorDeckKey));
+  if (!deck || deck->handDices.size() != Constants::handVizaCount) return false;
+  currentHandDices = deck->handDices;
+  currentKingTowers = {deck->kingTower};
+  currentDeckCriticalDamage = deck->criticalDamage;
+  return true;
+}
+
+void MatchSearch::PublishPlayer() const {
+  const Room& room = *CurrentRoom();
+  const PlayerData& data = PlayerData::instance();
+  const bool byMode = m_match.gameMode == GameMode::Mirror || m_match.gameMode == GameMode::Dungeon;
+  BattleProfile profile{.handDices = currentHandDices,
+                        .kingTowers = currentKingTowers,
+                        .nickName = data.player.nickname,
+                        .trophy = data.BattleTrophy(),
+                        .winCount = byMode ? data.GetWinByMode(m_match.gameMode) : data.Win(),
+                        .loseCount = byMode ? data.GetLoseByMode(m_match.gameMode) : data.Lose(),
+                        .winStreak = byMode ? data.GetStreakByMode(m_match.gameMode) : data.WinStreak(),
+                        .critical = currentDeckCriticalDamage,
+                        .passQuorinPurchased = data.season.PassQuori,
+                        .clanData = ClanComponent::Data,
+                        .countryCode = data.CountryCode(),
+                        .sharedGameJoiner = m_isSharedGameJoiner,
+                        .adBuff = data.inAppAd.adBuff};
+  if (m_match.adjustProfile) m_match.adjustProfile(profile);
+  PlayerProperties::InitProperties(*room.LocalMember(), profile);
+}
+
+}  // namespace Viza

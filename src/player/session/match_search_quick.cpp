@@ -1,0 +1,110 @@
+// How a search finds a room with a stranger.
+#include <algorithm>
+
+#include "core/platform/crash_report_extensions.h"
+#include "engine/device/application.h"
+#include "engine/json.h"
+#include "online/rooms/room_client.h"
+#include "player/backend/room_service_request.h"
+#include "player/player_data.h"
+#include "player/session/match_search.h"
+#include "player/session/online_manager.h"
+#include "player/session/play_fab_auth_service.h"
+#include "rules/constants/lobby.h"
+#include "rules/constants/online.h"
+#include "rules/time_helper.h"
+
+namespace Viza {
+
+void MatchSearch::StartQuickMatch() {
+  m_role = Role::Seeker;
+  quickMatchStartTimestamp = TimeHelper::NowTimestamp();
+  BeginSearch();
+  Start(FindQuickMatch(), m_routine);
+}
+
+RoomNameInfo::RequestParam MatchSearch::MakeRoomRequest(std::string region) const {
+  return {.uid = PlayFabAuthService::PlayFabId,
+          .mode = std::string(NameOf(m_match.gameMode)),
+          .trophy = PlayerData::instance().BattleTrophy(),
+          .dungeonId = m_match.dungeonId,
+          .dungeonLevel = m_match.dungeonLevel,
+          .targetRoomName = {},
+          .region = std::move(region),
+          .appVersion = Application::current->version};
+}
+
+static std::string InAllRegions(const RoomNameInfo::RequestParam& question,
+                                const std::vector<std::string>& regions) {
+  return WriteJson(RoomNameInfoGlobal::GlobalRequestParam{.uid = question.uid,
+                                                          .mode = question.mode,
+                                                          .trophy = question.trophy,
+                                                          .winStreak = question.winStreak,
+                                                          .dungeonId = question.dungeonId,
+                                                          .dungeonLevel = question.dungeonLevel,
+                                                          .regions = regions,
+                                                          .appVersion = question.appVersion});
+}
+
+/// Requests a room from the server, and joins or creates it. Dungeon games, and players with fewer than
+/// `minTrophyForGlobalMatch` trophies, only use the player's preferred region.
+Routine MatchSearch::FindQuickMatch() {
+  currentRoomNameInfo.reset();
+  co_await Disconnect();
+  const std::vector<std::string> regions = Session().Regions();
+  RoomNameInfo::RequestParam question = MakeRoomRequest(regions.front());
+  question.winStreak = PlayerData::instance().WinStreak();
+  const bool isNearby =
+      m_match.gameMode == GameMode::Dungeon || question.trophy < Constants::minTrophyForGlobalMatch;
+  CrashReportExtensions::QuickMatchCustomKey("GameMode", question.mode);
+  CrashReportExtensions::Log("web request");
+  co_await AskRoomService(isNearby ? "/getroomname" : "/getroomnameglobal",
+                          isNearby ? WriteJson(question) : InAllRegions(question, regions),
+                          {.longestPause = RoomNameInfo::waitSecForFail},
+                          [this](const WebReply& reply) { return OnRoomNameReply(reply); });
+  currentRoomNameInfo ? co_await JoinQuickMatch() : GiveUp();
+}
+
+RequestResult MatchSearch::OnRoomNameReply(const WebReply& reply) {
+  CrashReportExtensions::Log("web request responded " + reply.error);
+  failure = FailureOf(reply.status);
+  const auto info = ReadJson<RoomNameInfo>(reply.bytes);
+  if (!reply.IsError() && info && info->success) currentRoomNameInfo = info;
+  if (currentRoomNameInfo) return RequestResult::Succeeded;
+  const bool isPatient = Now() - m_searchBegin < Constants::longestWayToRooms;
+  return failure == MatchFailure::ServicesFull && !isPatient ? RequestResult::Refused
+                                                             : RequestResult::NoReply;
+}
+
+/// Enters the room that the server has assigned. The second player waits a moment, so that the first one can
+/// create the room.
+Routine MatchSearch::JoinQuickMatch() {
+  const RoomNameInfo::Data place = currentRoomNameInfo->data;
+  CrashReportExtensions::QuickMatchCustomKey("RoomName", place.roomName);
+  co_await ConnectForMatch(getRegionFromRoomName(place.roomName));
+  if (place.master) co_return CreateRoom(place.roomName, false);
+  constexpr double kTimeToMake = Constants::maxWaitingTimeForJustCreatedRoom;
+  const auto made = static_cast<std::int32_t>(place.createdAt / 1'000);
+  // Negative if the server's clock is ahead.
+  const std::chrono::duration<double> age = -TimeHelper::LeftTicks(made);
+  const double ready = Now() + std::clamp(kTimeToMake - age.count(), 0.0, kTimeToMake);
+  co_await Until{[ready] { return Now() >= ready; }};
+  RoomClient::Instance().JoinRoom(place.roomName);
+}
+
+Routine MatchSearch::RetryQuickJoin() {
+  co_await Seconds{RoomNameInfo::waitSecForFail};
+  RoomClient::Instance().JoinRoom(currentRoomNameInfo->data.roomName);
+}
+
+void MatchSearch::SendCancelRequest() const {
+  const Room* room = RoomClient::Instance().CurrentRoom();
+  const std::string place = room                  ? room->Name()
+                            : currentRoomNameInfo ? currentRoomNameInfo->data.roomName
+                                                  : "";
+  const CancelledMatch::RequestParam request{PlayFabAuthService::PlayFabId, place};
+  SendAndForget(RoomServiceRequest("/cancelmatch", WriteJson(request), Constants::sendWebRequestTimeout),
+                [](const WebReply&) {});
+}
+
+}  // namespace Viza

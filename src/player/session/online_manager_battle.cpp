@@ -1,0 +1,194 @@
+// How the player enters and leaves a battle, and returns to it.
+#include <algorithm>
+
+#include "core/app_service.h"
+#include "core/platform/tracking_manager.h"
+#include "engine/device/application.h"
+#include "engine/format.h"
+#include "engine/json.h"
+#include "engine/stage.h"
+#include "engine/string_utils.h"
+#include "online/rooms/room_client.h"
+#include "online/rooms/room_name_records.h"
+#include "player/backend/room_service_request.h"
+#include "player/session/current_game.h"
+#include "player/session/online_manager.h"
+#include "player/session/saved_game.h"
+#include "rules/battles/game_mode_helper.h"
+#include "rules/constants/board.h"
+#include "rules/constants/online.h"
+#include "rules/for_debug.h"
+#include "rules/time_helper.h"
+
+namespace Viza {
+
+static constexpr float kPause = 0.2f;
+
+void OnlineManager::LoadLevel() {
+  const auto scene = [] {
+    switch (currentGameMode) {
+      case GameMode::Coop:
+        return "CoopScene";
+      case GameMode::Mirror:
+        return "MirrorScene";
+      case GameMode::Dungeon:
+        return "DungeonScene";
+      default:
+        return "BattleScene";
+    }
+  };
+  isBattleDecided = false;
+  RoomClient::Instance().LoadScene(scene());
+}
+
+void OnlineManager::EnterBattle(int searchedSince) {
+  m_seat = BattlePresence::Taken;
+  m_searchedSince = searchedSince;
+}
+
+bool OnlineManager::IsWithFriend() const { return GameModeHelper::IsWithFriend(m_lastRoom); }
+
+RoomMember* OnlineManager::GetOpponentPlayer() {
+  const Room* room = RoomClient::Instance().CurrentRoom();
+  if (!room || room->Members().size() != Constants::maxPlayerCount) return nullptr;
+  RoomMember* other = room->LocalMember()->Next();
+  return other->IsInactive() ? nullptr : other;
+}
+
+// ---- Leaving, and analytics events
+
+void OnlineManager::Leave(const Referable* owner, std::function<void()> afterLeave, bool eventLogging) {
+  if (eventLogging) GamePlayEventLogging(false);
+  SavedGame::Room = "";
+  if (m_seat == BattlePresence::Taken) m_seat = BattlePresence::None;
+  if (RoomClient::Instance().LeaveRoom()) {
+    handlerAfterLeaveRoom.Set(owner, std::move(afterLeave));
+  } else if (afterLeave) {
+    afterLeave();
+  }
+  m_searchedSince = 0;
+}
+
+void OnlineManager::OnLeftRoom() { handlerAfterLeaveRoom.Take()(); }
+
+void OnlineManager::GamePlayEventLogging(bool start) const {
+  const char* what = start ? "start" : "complete";
+  EventParameters parameters;
+  if (m_searchedSince != 0) parameters = {{"time", TimeHelper::NowTimestamp() - m_searchedSince}};
+  AppService::Tracking().Event(ToLower(NameOf(*currentGameMode)) + "_" + what, parameters);
+  if (currentGameMode == GameMode::Dungeon)
+    AppService::Tracking().Event(
+        Format("dungeon_{0}_{1}_{2}", *currentDungeonId, *currentDungeonLevel, what));
+}
+
+// ---- Returning
+
+void OnlineManager::TryToRejoin(const Referable* owner, std::function<void()> afterRejoinFail) {
+  handlerAfterRejoinFail.Set(owner, std::move(afterRejoinFail));
+  if (!std::string(SavedGame::Room).empty()) return RejoinSavedRoom();
+  m_seat = BattlePresence::Rejoining;
+  Start(FindRejoinableBattle(), m_matchRoutine);
+}
+
+/// Asks the server for a battle to which the player can return, and returns to it. The battle may have begun
+/// on another device.
+Routine OnlineManager::FindRejoinableBattle() {
+  const GetRejoinRoom::RequestParam question{ConnectedRegion(), Application::current->version};
+  co_await AskRoomService("/getrejoinroom", WriteJson(question), {.seconds = 2}, [](const WebReply& reply) {
+    const auto kept = ReadJson<GetRejoinRoom>(reply.bytes);
+    if (reply.IsError() || !kept) return RequestResult::NoReply;
+    if (kept->success) SavedGame::Room = kept->data.roomName;
+    return RequestResult::Succeeded;
+  });
+  RejoinSavedRoom();
+}
+
+void OnlineManager::RejoinSavedRoom() {
+  EndSearch();
+  const std::string room = SavedGame::Room;
+  if (room.empty()) return DoAfterRejoinFail();
+  m_seat = BattlePresence::Rejoining;
+  ++rejoinRetryCount;
+  const RoomName name = RoomName::Read(room);
+  currentGameMode = name.mode;
+  currentDungeonId = name.dungeon.id;
+  BattleLoading.Raise(currentGameMode);
+  if (!RoomClient::Instance().RejoinRoom(room)) DoAfterRejoinFail();
+}
+
+void OnlineManager::OnRejoined() {
+  m_seat = BattlePresence::Taken;
+  rejoinRetryCount = 0;
+  Log("OnRejoinedRoom : automatically synced");
+  AppService::Tracking().Event("OnRejoinSuccess");
+  Start(ReturnToBattle(), m_matchRoutine);
+}
+
+/// Returns to the scene of the battle. If it can't be loaded, leaves the battle, because otherwise the next
+/// start of the program would try again.
+Routine OnlineManager::ReturnToBattle() {
+  const std::string before = World::Current().GetStage().SceneName();
+  const RoomClient& client = RoomClient::Instance();
+  currentDungeonLevel = RoomName::Read(client.CurrentRoom()->Name()).dungeon.level;
+  LoadLevel();
+  while (client.IsInRoom() && client.SceneProgress() < 1) co_await NextFrame{};
+  if (!client.IsInRoom() || World::Current().GetStage().SceneName() != before) co_return;
+  Leave(
+      this, [this] { DoAfterRejoinFail(); }, false);
+}
+
+void OnlineManager::OnRejoinFailed(RoomFailure code) {
+  constexpr RoomFailure kFinal[] = {RoomFailure::Full, RoomFailure::Closed, RoomFailure::Missing,
+                                    RoomFailure::UnknownRejoiner, RoomFailure::Excluded};
+  if (std::ranges::count(kFinal, code) > 0 || rejoinRetryCount > Constants::maxRejoinRetryCount)
+    return DoAfterRejoinFail();
+  // Keeps trying until the server notices that the old connection has ended.
+  if (code == RoomFailure::StillActive) rejoinRetryCount = 0;
+  Start(TryAgainToRejoin(), m_matchRoutine);
+}
+
+Routine OnlineManager::TryAgainToRejoin() {
+  co_await Seconds{kPause};
+  Log(Format("Try to rejoin again ({0})", rejoinRetryCount));
+  RejoinSavedRoom();
+}
+
+void OnlineManager::DoAfterRejoinFail() {
+  SavedGame::Room = "";
+  m_seat = BattlePresence::None;
+  rejoinRetryCount = 0;
+  handlerAfterRejoinFail.Take()();
+}
+
+/// Continues the return to the battle, after the connection was lost and established again.
+Routine OnlineManager::RejoinWhenReady() {
+  const auto isWanted = [this] {
+    return m_seat == BattlePresence::Rejoining && World::Current().GetStage().SceneName() == "HomeScene";
+  };
+  while (isWanted() && !isFullyReady()) co_await Seconds{kPause};
+  if (isWanted()) std::string(SavedGame::Room).empty() ? co_await FindRejoinableBattle() : RejoinSavedRoom();
+}
+
+// ---- The opponent
+
+void OnlineManager::DisconnectIfNeeded() {
+  RoomClient& client = RoomClient::Instance();
+  if (!client.IsMaster() || ForDebug::devSingleMode || client.keepAliveInBackground <= 0) return;
+  const RoomMember* other = GetOpponentPlayer();
+  if (!other) return;
+  client.CurrentRoom()->SetMaster(*other);
+  client.SendAllNow();
+}
+
+void OnlineManager::RequestBotRejoin() {
+  const Room* room = RoomClient::Instance().CurrentRoom();
+  if (!room) return;
+  const Viza::RequestBotRejoin::RequestParam request{RoomClient::Instance().Region(),
+                                                     Application::current->version, room->Name()};
+  SendAndForget(RoomServiceRequest("/requestrejoin", WriteJson(request), Constants::sendWebRequestTimeout),
+                [](const WebReply& reply) {
+                  if (reply.IsError()) Log("Requesting the bot again failed: " + reply.error);
+                });
+}
+
+}  // namespace Viza

@@ -1,0 +1,83 @@
+#include "services/content/migrate_player_records.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+#include "records/lobby_records.h"
+#include "records/player_keys.h"
+#include "records/player_records.h"
+#include "rules/title_data.h"
+#include "services/accounts/account.h"
+
+namespace Viza {
+
+using Road = std::vector<GarageTrophyReward>;
+
+static void FollowRoad(Account& account, const Road& road) {
+  const auto before = account.Read<TakenSteps>(kTakenSteps);
+  TakenSteps steps = before;
+  std::vector<int> trophies;
+  for (const GarageTrophyReward& step : road)
+    if (int* trophy = steps.Find(step.id)) trophies.push_back(*trophy = step.trophy);
+  auto earned = account.Read<PlayerData_Earned>(PlayerDataKey::earned);
+  if (steps == before && trophies == earned.trophyReward) return;
+  earned.trophyReward = std::move(trophies);
+  account.Write(PlayerDataKey::earned, earned);
+  account.Write(kTakenSteps, steps);
+}
+
+/// Returns the steps of the trophy road that an earlier version stored, followed by the current steps.
+/// Removed steps have negative trophies in the stored road. Deletes the stored road from the database.
+static Road TakeEarlierRoad(Database& database) {
+  database.RunScript("CREATE TABLE IF NOT EXISTS trophy_road(steps)");
+  Road road;
+  if (Rows rows = database.Query("SELECT steps FROM trophy_road"); rows.Next())
+    FillFromJson(road, rows.Text(0));
+  database.RunScript("DROP TABLE trophy_road");
+  std::erase_if(road, [](const GarageTrophyReward& step) { return step.id.empty(); });
+  std::ranges::copy(TitleData::instance().garage().trophyRewards, std::back_inserter(road));
+  return road;
+}
+
+static void NameSteps(Account& account, const Road& road) {
+  if (account.ReadText(kTakenSteps)) return;
+  TakenSteps steps;
+  for (const int trophy : account.Read<PlayerData_Earned>(PlayerDataKey::earned).trophyReward)
+    if (const auto step = std::ranges::find(road, trophy, &GarageTrophyReward::trophy); step != road.end())
+      steps[step->id] = std::abs(trophy);
+  account.Write(kTakenSteps, steps);
+}
+
+/// Converts the counters for the gachas' guarantees. Earlier versions stored one counter per guarantee, not
+/// one per rarity. Their lists have fewer than `kRaritiesThen` counters.
+static void CountByRarity(Account& account) {
+  constexpr std::size_t kRaritiesThen = 5;
+  auto player = account.Read<PlayerData_Gacha>(PlayerDataKey::gacha);
+  const TitleData_Gacha& title = TitleData::instance().gacha();
+  for (const auto& [counted, gacha] : {std::pair(&player.quorin, &title.quorin),
+                                       {&player.platinum, &title.platinum},
+                                       {&player.legendary, &title.legendary}}) {
+    if (counted->guarantees.size() >= kRaritiesThen) return;
+    const auto byPlace = std::exchange(counted->guarantees, std::vector<int>(kValues<Rarity>.size()));
+    for (std::size_t i = 0; i < std::min(byPlace.size(), gacha->guarantees.size()); ++i)
+      counted->guarantees.at(static_cast<std::size_t>(gacha->guarantees[i].rarity)) = byPlace[i];
+  }
+  account.Write(PlayerDataKey::gacha, player);
+}
+
+void MigratePlayerRecords(Database& database) {
+  Savepoint change(database);
+  const Road earlier = TakeEarlierRoad(database);
+  Rows players =
+      database.Query("SELECT id FROM players WHERE EXISTS(SELECT 1 FROM documents WHERE player=id AND key=?)",
+                     PlayerDataKey::earned);
+  while (players.Next()) {
+    Account account(database, players.Int(0));
+    NameSteps(account, earlier);
+    CountByRarity(account);
+    FollowRoad(account, TitleData::instance().garage().trophyRewards);
+  }
+  change.Commit();
+}
+
+}  // namespace Viza

@@ -1,0 +1,49 @@
+#include "services/functions/account/future_times.h"
+
+#include <algorithm>
+
+#include "records/lobby_records.h"
+#include "records/player_keys.h"
+#include "records/player_records.h"
+#include "rules/time_helper.h"
+#include "services/functions/account/start_records.h"
+#include "services/functions/mail/mails.h"
+#include "services/functions/tickets.h"
+
+namespace Viza {
+
+template <class Record, class Change>
+static void Mend(Account& account, std::string_view key, Change&& change) {
+  auto record = account.Read<Record>(key);
+  change(record);
+  account.Write(key, record);
+}
+
+void ClampFutureTimes(FunctionCall& call) {
+  Account& account = call.account;
+  for (const std::string_view offers :
+       {PlayerDataKey::dailyDeal, PlayerDataKey::legend_deal, PlayerDataKey::freeDiamondDeal,
+        PlayerDataKey::emoticon_deal, PlayerDataKey::hotDeal})
+    account.Remove(offers);
+  MakeDeals(call);
+
+  const auto atMost = [](int& time, int latest) { time = std::min(time, latest); };
+  Mend<PlayerAttendance>(account, PlayerDataKey::attendance, [&](PlayerAttendance& attendance) {
+    atMost(attendance.nextRefreshTimestamp, TimeHelper::ToTimestamp(TimeHelper::NextDailyTime()));
+  });
+  Mend<InventoryTicket>(account, PlayerDataKey::ticket, [&](InventoryTicket& tickets) {
+    for (int* next : {&tickets.CoopTicketNextRefreshTimestamp, &tickets.dhts})
+      atMost(*next, NextTicketTime(call.now));
+  });
+  Mend<PlayerData_Gacha>(account, PlayerDataKey::gacha, [&](PlayerData_Gacha& gacha) {
+    for (int* watched : {&gacha.quorin.adWatchedAt, &gacha.platinum.adWatchedAt}) atMost(*watched, call.now);
+  });
+  Mend<PlayerData_InAppAd>(account, PlayerDataKey::inAppAd, [&](PlayerData_InAppAd& ads) {
+    for (AdvertisementBuff& buff : ads.adBuff) atMost(buff.LastActivateTimestamp, call.now);
+    for (AdProductPurchaseInfo& product : ads.adStore) atMost(product.PurchasedTimestamp, call.now);
+    atMost(ads.coinAdTimestamp, call.now);
+  });
+  BringBackMail(call);
+}
+
+}  // namespace Viza

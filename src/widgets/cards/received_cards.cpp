@@ -1,0 +1,33 @@
+#include "widgets/cards/received_cards.h"
+
+#include <algorithm>
+
+#include "player/player_data.h"
+#include "rules/rewards/reward_records.h"
+#include "rules/towers/king_tower_rule.h"
+#include "rules/towers/rarity_rule.h"
+
+namespace Viza {
+
+ReceivedCards ReceivedCardsOf(const AddedTower& tower, int hidden) {
+  const InventoryViza owned = PlayerData::instance().GetTower(tower.towerType);
+  const Rarity rarity = RarityRule::GetRarity(tower.towerType);
+  return {.rarity = rarity,
+          .amount = tower.amount,
+          .count = std::max(owned.Count - hidden, tower.amount),
+          .spent = RarityRule::GetSpentCostViza(rarity, owned.ClassLevel),
+          .nextCost = RarityRule::GetNextCostViza(rarity, owned.ClassLevel)};
+}
+
+ReceivedCards ReceivedCardsOf(const AddedKingTower& king, int hidden) {
+  const auto owned =
+      PlayerData::instance().GetKing(king.kingTowerType).value_or(InventoryKingTower{{{}, 1}, 0});
+  const Rarity rarity = KingTowerRule::GetRarity(king.kingTowerType);
+  return {.rarity = rarity,
+          .amount = king.amount,
+          .count = std::max(owned.Count - hidden, king.amount),
+          .spent = KingTowerRule::GetSpentCostTowerFraction(rarity, owned.ClassLevel),
+          .nextCost = KingTowerRule::GetNextCostTowerFraction(rarity, owned.ClassLevel)};
+}
+
+}  // namespace Viza

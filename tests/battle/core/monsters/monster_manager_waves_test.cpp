@@ -1,0 +1,278 @@
+#include "battle/core/coop_state_machine.h"
+#include "fixtures/battle_test.h"
+#include "rules/waves/monster_spawner.h"
+
+namespace Viza {
+namespace {
+
+/// A battle whose phases don't run. Instead, the tests call the functions of MonsterManager that the phases
+/// would call.
+class WavesTest : public BattleTest {
+ protected:
+  explicit WavesTest(GameMode mode = GameMode::Battle) : BattleTest(mode, GameState::Wave) {
+    GSM.gameStateInfo.waveRound = 1;
+  }
+  std::string Bosses(const Player& side) const {
+    std::string names;
+    for (const Monster* monster : side.MonsterManager.Monsters())
+      if (monster->IsActive() && monster->monsterType == MonsterType::Boss)
+        names += std::string(monster->PoolPath()) + " ";
+    return names;
+  }
+  GameStateMachine& GSM = *battle->GSM;
+  Player &own = battle->Player, &other = battle->Opponent;
+};
+
+TEST_F(WavesTest, AKillSendsAMonsterToTheOtherSideHalfASecondLater) {
+  own.MonsterManager.StartWave(GSM.tick);
+  other.MonsterManager.StartWave(GSM.tick);
+  GSM.tick += 1'000;
+  const std::int64_t hp = other.MonsterManager.monsterSpawner->GetCurrentHP(1, 1'000);
+  Monster& sent = Spawn(10, 1);
+  sent.Kill(&own);
+  const auto sentTo = [](const Player& side) {
+    return std::ranges::count_if(side.MonsterManager.Monsters(), &Monster::IsActive);
+  };
+  for (int tick = 1'001; tick <= 1'025; ++tick) {
+    EXPECT_EQ(sentTo(other), 0) << tick;
+    ++GSM.tick;
+    other.MonsterManager.InWave();
+    // Removes the wave's own monsters, so that only the sent one is counted
+    for (Monster* monster : other.MonsterManager.Monsters())
+      if (monster->IsActive() && monster->initPlayer == Owner::Opponent) monster->Remove();
+  }
+  ASSERT_EQ(sentTo(other), 1);
+  EXPECT_EQ(other.MonsterManager.Monsters().back()->HP, hp);
+  EXPECT_EQ(other.MonsterManager.Monsters().back()->initPlayer, Owner::Player);
+
+  Spawn(10, 1).Kill(&own);
+  other.MonsterManager.Clear();
+  GSM.tick += 25;
+  other.MonsterManager.InWave();
+  EXPECT_TRUE(std::ranges::none_of(other.MonsterManager.Monsters(), [](const Monster* monster) {
+    return monster->IsActive() && monster->initPlayer == Owner::Player;
+  })) << "no monster should be sent after the end of the round";
+}
+
+TEST_F(WavesTest, RemainingMonstersStrengthenTheBoss) {
+  Spawn(900, 1);
+  own.MonsterManager.Clear();
+  own.MonsterManager.StartWave(GSM.tick);  // the 900 hit points of the previous wave must not count any more
+  Spawn(600, 1);
+  Spawn(400, 2);
+  own.MonsterManager.Clear();
+  other.MonsterManager.Clear();
+  GSM.gameStateInfo.currentBoss = {BossType::Hunter};
+  for (Player* side : battle->sides) side->MonsterManager.StartBoss();
+  EXPECT_FALSE(own.MonsterManager.CheckEndBoss()) << "the boss phase has only just begun";
+  for (int step = 0; step < 3; ++step)
+    for (Player* side : battle->sides) side->MonsterManager.InBoss();
+  EXPECT_EQ(Bosses(own), "Boss/Hunter ");
+  EXPECT_EQ(Bosses(other), "Boss/Hunter ");
+  const std::int64_t table = own.MonsterManager.monsterSpawner->GetBoss(1, 0)->HP;
+  EXPECT_EQ(own.MonsterManager.Monsters().back()->HP, table + 500);
+  EXPECT_EQ(other.MonsterManager.Monsters().back()->HP, table);
+  Frames();
+  EXPECT_FALSE(own.MonsterManager.CheckEndBoss());
+  own.MonsterManager.Clear();
+  Frames();
+  EXPECT_TRUE(own.MonsterManager.CheckEndBoss());
+}
+
+class BossRound : public OneWorld {};
+
+TEST_F(BossRound, OfADuelExcludesDungeonBosses) {
+  struct Duel : GameStateMachine {
+    using GameStateMachine::GetRandomBoss;
+  } duel;
+  std::map<BossType, int> drawn;
+  for (int round = 0; round < 600; ++round) ++drawn[duel.GetRandomBoss()];
+  using enum BossType;
+  std::vector<BossType> kinds;
+  for (const auto& [boss, times] : drawn) {
+    kinds.push_back(boss);
+    EXPECT_NEAR(times, 100, 40) << NameOf(boss);
+  }
+  EXPECT_EQ(kinds, (std::vector{Snake, Matrix, Hunter, GrimReaper, Beholder, Silencer}));
+}
+
+TEST_F(BossRound, EndsAfterFiveMinutes) {
+  Battle& battle = *StartBattle(GameStateMachine::Of(GameMode::Battle)).battle;
+  GameStateInfo& now = battle.GSM->gameStateInfo;
+  now = {.gameState = GameState::Boss, .currentStateProgress = 2, .waveRound = 1};
+  now.startServerTimestamp = battle.GSM->GameTimestamp() - 299'000;
+  battle.Player.MonsterManager.Spawn(MonsterType::Normal, Owner::Player, 1'000'000, 1);
+  Frames(40);
+  EXPECT_EQ(now.currentStateProgress, 2);
+  Frames(20);
+  EXPECT_EQ(now.currentStateProgress, 4);
+  EXPECT_TRUE(battle.Player.MonsterManager.OrderedMonstersByDistance().empty());
+}
+
+TEST_F(BossRound, BringsMoreBossesInLaterCoopRounds) {
+  using enum BossType;
+  struct Case {
+    int round;
+    BossType first;
+    std::size_t count;
+  };
+  CoopStateMachine machine;
+  for (const Case& one : std::initializer_list<Case>{{1, None, 1},
+                                                     {3, Snake, 1},
+                                                     {4, None, 1},
+                                                     {18, Matrix, 1},
+                                                     {20, None, 1},
+                                                     {22, Silencer, 2},
+                                                     {23, None, 1},
+                                                     {30, GrimReaper, 2},
+                                                     {36, Beholder, 3},
+                                                     {50, GrimReaper, 4},
+                                                     {58, Hunter, 5}}) {
+    machine.gameStateInfo.waveRound = one.round;
+    const std::vector<BossType> bosses = machine.SelectBoss();
+    EXPECT_EQ(bosses.front(), one.first) << one.round;
+    EXPECT_EQ(bosses.size(), one.count) << one.round;
+  }
+}
+
+class CoopWavesTest : public WavesTest {
+ protected:
+  CoopWavesTest() : WavesTest(GameMode::Coop) {}
+};
+
+TEST_F(CoopWavesTest, AllMonstersWalkOnTheMastersPath) {
+  for (Player* side : battle->sides) {
+    side->MonsterManager.StartWave(GSM.tick);
+    side->MonsterManager.InWaveCoop();
+  }
+  EXPECT_EQ(own.MonsterManager.Monsters().size(), 1u);
+  EXPECT_EQ(other.MonsterManager.Monsters().size(), 0u);
+  own.MonsterManager.Monsters().front()->Kill(&own);
+  EXPECT_EQ(own.SPMaster, other.SPMaster) << "both partners should get the points";
+  GSM.tick += 25;
+  other.MonsterManager.InWaveCoop();
+  EXPECT_EQ(other.MonsterManager.Monsters().size(), 0u) << "partners must not send each other monsters";
+}
+
+TEST_F(CoopWavesTest, MonstersComeOutOfBothGatesInTurns) {
+  Monster &first = Spawn(10, 0.5f), &second = Spawn(10, 0.5f), &third = Spawn(10, 0.5f);
+  Frames(1);
+  EXPECT_GT(std::abs(first.Position().y), 1) << "the first monster should walk beside one of the fields";
+  EXPECT_EQ(second.Position(), (Vec2{first.Position().x, -first.Position().y}))
+      << "the second monster should walk beside the other field";
+  EXPECT_EQ(third.Position(), first.Position());
+  for (Monster* monster : {&first, &second}) monster->SetDistance(own.MonsterManager.TotalDistance() * 0.5f);
+  Frames(1);
+  EXPECT_EQ(second.Position(), first.Position())
+      << "both monsters should be at the same place after their roads have met";
+}
+
+TEST_F(CoopWavesTest, PartnerShootsOnlyAfterTheFirstStretch) {
+  const float stretch = own.MonsterManager.CoopMaxDistanceUntilOwn();
+  Monster &behind = Spawn(10, stretch * 1.5f), &before = Spawn(10, stretch * 0.5f);
+  const auto order = [&] {
+    for (Player* side : battle->sides) side->MonsterManager.MakeOrderedMonsters();
+  };
+  order();
+  EXPECT_EQ(other.MonsterManager.OrderedMonstersByDistance(), std::vector{&behind});
+  EXPECT_EQ(other.MonsterManager.OrderedMonstersByHP(), std::vector{&behind});
+  EXPECT_EQ(own.MonsterManager.OrderedMonstersByDistance(), (std::vector{&before, &behind}));
+  behind.SetDistance(stretch * 0.7f);  // pushed back onto the first stretch
+  order();
+  EXPECT_TRUE(other.MonsterManager.OrderedMonstersByDistance().empty());
+}
+
+TEST_F(CoopWavesTest, PartnersTrapsHurtMonstersToo) {
+  const int now = GSM.GameTimestamp();
+  other.InstallationManager.RequestSetupInstallation(
+      1, 0.5f,
+      {static_cast<int>(InstallationType::Trap), 1, other.UserId(), now, 0.5f, std::uint8_t{0},
+       std::uint8_t{2}, 0.0f, 0.1f, 0.0f, std::int64_t{70}, now + 60'000});
+  Frames(60);
+  ASSERT_EQ(other.InstallationManager.Installations().size(), 1u);
+  Monster& monster = Spawn(1'000, other.InstallationManager.Installations()[0]->distance);
+  Frames(5);
+  EXPECT_LT(monster.HP, 1'000);
+}
+
+TEST_F(CoopWavesTest, TrapBeforeTheJunctionHurtsOnlyItsOwnRoad) {
+  const int now = GSM.GameTimestamp();
+  own.InstallationManager.RequestSetupInstallation(
+      1, 0.1f,
+      {static_cast<int>(InstallationType::Trap), 1, own.UserId(), now, 0.1f, std::uint8_t{0}, std::uint8_t{2},
+       0.0f, 0.1f, 0.0f, std::int64_t{70}, now + 60'000});
+  Frames(60);
+  ASSERT_EQ(own.InstallationManager.Installations().size(), 1u);
+  const MonoInstallation& trap = *own.InstallationManager.Installations()[0];
+  const Monster* both[]{&Spawn(1'000, trap.distance), &Spawn(1'000, trap.distance)};
+  Frames(5);
+  for (const Monster* monster : both)
+    EXPECT_EQ(monster->HP < 1'000, (monster->Position() - trap.position).Length() < 1);
+  EXPECT_NE(both[0]->HP, both[1]->HP);
+}
+
+TEST_F(CoopWavesTest, MineBeforeTheJunctionHurtsOnlyItsOwnRoad) {
+  own.InstallationManager.RequestSetupInstallation(
+      1, 0.1f,
+      {static_cast<int>(InstallationType::Landmine), 1, own.UserId(), GSM.GameTimestamp(), 0.1f,
+       std::uint8_t{0}, std::uint8_t{2}, 0.0f, 0.1f, 0.0f, std::int64_t{70}});
+  Frames(60);
+  ASSERT_EQ(own.InstallationManager.Installations().size(), 1u);
+  const MonoInstallation& mine = *own.InstallationManager.Installations()[0];
+  const Vec2 place = mine.position;
+  const Monster* both[]{&Spawn(1'000, mine.distance), &Spawn(1'000, mine.distance)};
+  Frames(5);
+  for (const Monster* monster : both)
+    EXPECT_EQ(monster->HP < 1'000, (monster->Position() - place).Length() < 1);
+  EXPECT_NE(both[0]->HP, both[1]->HP);
+}
+
+TEST_F(CoopWavesTest, EachBossComesTwice) {
+  GSM.gameStateInfo.currentBoss = {BossType::Silencer, BossType::Matrix};
+  for (Player* side : battle->sides) side->MonsterManager.StartBoss();
+  std::vector<int> came;
+  for (int tick = 0; tick < 500; ++tick, ++GSM.tick) {
+    const int before = GSM.GetSpawnedBossCount();
+    for (Player* side : battle->sides) side->MonsterManager.InBoss();
+    if (GSM.GetSpawnedBossCount() > before) came.push_back(tick);
+    if (tick == 300)
+      EXPECT_FALSE(own.MonsterManager.CheckEndCoopWave(true)) << "another boss is still to come";
+  }
+  EXPECT_EQ(came, (std::vector{0, 110, 220, 330}));
+  EXPECT_EQ(Bosses(own), "Boss/Silencer Boss/Silencer Boss/Matrix Boss/Matrix ");
+}
+
+class DungeonWavesTest : public WavesTest {
+ protected:
+  DungeonWavesTest() : WavesTest(GameMode::Dungeon) {}
+};
+
+TEST_F(DungeonWavesTest, OverdueBossesStillAppear) {
+  MonsterSpawner& spawner = *own.MonsterManager.monsterSpawner;
+  while (spawner.GetWaveInfo(GSM.gameStateInfo.waveRound).bossScenarios.size() < 2)
+    ASSERT_LT(++GSM.gameStateInfo.waveRound, 100);
+  const std::vector<int> due = spawner.GetWaveInfo(GSM.gameStateInfo.waveRound).bossScenarios;
+  GSM.gameStateInfo.currentBoss.assign(due.size(), BossType::Hunter);
+  own.MonsterManager.StartWave(GSM.tick);
+  GSM.tick += due[1] - 10;  // skips the tick of the first boss, as if there was no master then
+  std::vector<int> came;
+  for (; std::ssize(came) < 2 && own.MonsterManager.TickInWave() < 1'000; ++GSM.tick) {
+    const int before = GSM.GetSpawnedBossCount();
+    own.MonsterManager.InBoss();
+    if (GSM.GetSpawnedBossCount() > before) came.push_back(own.MonsterManager.TickInWave());
+  }
+  EXPECT_EQ(came, (std::vector{due[1] - 10, due[1]}));
+}
+
+TEST_F(CoopWavesTest, EscapedSoulerDisappearsWithoutDamage) {
+  const int hp = own.HP;
+  own.MonsterManager.SpawnBoss(BossType::Souler, 1'000, 1);
+  Monster& souler = *own.MonsterManager.Monsters().back();
+  souler.SetDistance(100);
+  Frames();
+  EXPECT_FALSE(souler.IsActive());
+  EXPECT_EQ(own.HP, hp);
+}
+
+}  // namespace
+}  // namespace Viza

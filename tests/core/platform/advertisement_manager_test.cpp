@@ -1,0 +1,134 @@
+#include "core/platform/advertisement_manager.h"
+
+#include "fixtures/one_world.h"
+#include "online/platform/analytics.h"
+
+namespace Viza {
+namespace {
+
+struct Host : Component {};
+
+class Advertisements : public OneWorld, public IAdvertisementScreen {
+ protected:
+  void ShowSpinner() override { ++spinners; }
+  void CloseSpinner() override { --spinners; }
+  void MuteMusic(bool muted) override { isMuted = muted; }
+  void ShowToast(std::string_view text) override { (trace += text) += "; "; }
+  void ShowAlert(std::string_view, std::string_view text) override { (trace += text.substr(0, 5)) += "; "; }
+
+  void Show(std::string name = "") {
+    const auto note = [this, name](const char* what) {
+      return [this, name, what] { trace += name + what + "; "; };
+    };
+    ads.ShowAdvertise("GachaKey", {note("success"), note("fail"), note("closed"), note("not shown")});
+  }
+  /// Returns the messages and callbacks recorded in `trace`, and clears it.
+  std::string Heard() { return std::exchange(trace, {}); }
+
+  int spinners = 0;
+  bool isMuted = false;
+  std::string trace;
+  Ref<Host> host = &NewObject("application").Add<Host>();
+  TrackingManager tracking;
+  AdvertisementManager ads{host.Get(), tracking, *this};
+  RewardedVideo& service = RewardedVideo::Instance();
+};
+
+TEST_F(Advertisements, AVideoGivesItsReward) {
+  Show();
+  EXPECT_EQ(spinners, 1);
+  EXPECT_TRUE(isMuted);
+  Frames(25);
+  EXPECT_EQ(Heard(), "success; closed; ");
+  EXPECT_EQ(spinners, 0);
+  EXPECT_FALSE(isMuted);
+}
+
+TEST_F(Advertisements, GrantRewardsByEventOrWatchingTime) {
+  struct Case {
+    const char* name;
+    float seconds;
+    bool isRewarded;
+    const char* heard;
+    std::vector<std::string> events;
+  };
+  const Case cases[] = {
+      {"rewarded late", 31, true, "success; closed; ", {"AdvertisementManager_Timeout"}},
+      {"closed early", 5, false, "closed; ", {}},
+      {"closed late", 20, false, "closed; ", {"AdvertisementManager_Timeout"}},
+      {"closed after the whole time",
+       35,
+       false,
+       "success; closed; ",
+       {"AdvertisementManager_Timeout", "AdvertisementManager_Timeout_Rewarded"}},
+  };
+  std::vector<std::string> events;
+  AnalyticsService::Instance().onSent = [&](std::string_view name, const auto&) {
+    events.emplace_back(name);
+  };
+  service.calls.SetAnswer(KitAnswer::Wait);  // the test raises the service's events itself
+  for (const Case& one : cases) {
+    Show();
+    Frames(2);
+    events.clear();
+    service.opened.Raise("");
+    if (one.isRewarded) service.rewarded.Raise("GachaKey", "");
+    world.RunFrame(one.seconds);
+    EXPECT_EQ(Heard(), "") << one.name;
+    service.closed.Raise("");
+    Frames();
+    EXPECT_EQ(Heard(), one.heard) << one.name;
+    EXPECT_EQ(events, one.events) << one.name;
+  }
+}
+
+TEST_F(Advertisements, FailuresAreExplained) {
+  service.calls.SetAnswer(KitAnswer::Fail);
+  Show();
+  Frames(5);
+  EXPECT_EQ(Heard(), "Failed. 520; fail; [520]; ");
+  service.failure = {509, ""};
+  Show();
+  Frames(5);
+  EXPECT_TRUE(Heard().starts_with("Failed. 509; fail; "))
+      << "this failure should show a toast message instead of an alert";
+  service.failure = {6, "SlowAds: time-out"};
+  for (const char* heard : {"Failed. 6; success; ", "Failed. 6; success; ", "Failed. 6; fail; [6] "}) {
+    Show();
+    Frames(5);
+    EXPECT_TRUE(Heard().starts_with(heard)) << "the first two failures should be forgiven, but not the third";
+  }
+  EXPECT_EQ(spinners, 0);
+}
+
+TEST_F(Advertisements, ReportVideosThatWereNotShown) {
+  service.isReady = false;
+  Show();
+  Frames(2);
+  EXPECT_TRUE(Heard().ends_with("; not shown; "));
+  service.isReady = true;
+  service.calls.SetAnswer(KitAnswer::Wait);
+  Show("first ");
+  Frames(2);
+  Show("second ");
+  EXPECT_EQ(spinners, 1);
+  Frames(2);
+  EXPECT_EQ(Heard(), "first not shown; ");
+  host->Object().SetActive(false);
+  Show("third ");
+  Frames(2);
+  EXPECT_EQ(Heard(), "second not shown; third not shown; ");
+  EXPECT_EQ(spinners, 0);
+}
+
+TEST_F(Advertisements, SucceedWithoutAnAdvertisementService) {
+  service.isSupported = false;
+  Show();
+  Frames(20);
+  EXPECT_EQ(Heard(), "");
+  Frames(10);
+  EXPECT_EQ(Heard(), "success; ");
+}
+
+}  // namespace
+}  // namespace Viza

@@ -1,0 +1,50 @@
+#include "player/backend/renewal_timer.h"
+
+#include "fixtures/one_world.h"
+
+namespace Viza {
+namespace {
+
+using Renewals = OneWorld;
+
+TEST_F(Renewals, AreRequestedAtGrowingIntervals) {
+  RenewalTimer pace;
+  const int due = TimeHelper::NowTimestamp();
+  EXPECT_FALSE(pace.IsDue(due + 100));
+  std::vector<int> seconds;
+  for (int frame = 0; frame < 50 * 14; ++frame) {
+    if (pace.IsDue(due)) seconds.push_back((frame + 25) / 50);
+    Frames();
+  }
+  EXPECT_EQ(seconds, (std::vector{0, 1, 3, 7}));
+  EXPECT_TRUE(pace.IsDue(due + 1))
+      << "the deals were renewed, so the next renewal should be requested at once";
+}
+
+/// Returns how many requests are sent within five minutes if each of them ends with this HTTP status. Status
+/// 0 means that the server can't be reached.
+static int QuestionsWhile(int status) {
+  AccountClient::Instance().SetTransport([=](const ServiceRequest&, const auto& done) {
+    done({status, "{}"});
+  });
+  RenewalTimer pace;
+  const int due = TimeHelper::NowTimestamp();
+  int questions = 0;
+  for (int frame = 0; frame < 50 * 300; ++frame) {
+    if (pace.IsDue(due)) {
+      ++questions;
+      AccountClient::Instance().Send(LoginWithCustomID{});
+    }
+    World::Current().RunFrame(0.02f);
+  }
+  return questions;
+}
+
+TEST_F(Renewals, AreRetriedMoreOftenWithoutAConnection) {
+  EXPECT_NEAR(QuestionsWhile(0), 60, 5);
+  EXPECT_LT(QuestionsWhile(kStatusCannotSave), 12)
+      << "the server replies but can't save, so the game should ask less often";
+}
+
+}  // namespace
+}  // namespace Viza
