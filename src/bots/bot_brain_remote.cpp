@@ -73,15 +73,15 @@ static void ReportError(const PlayAction& action) {
 void BotBrain::ProcessPlayAction(const PlayAction& action) {
   constexpr int kManyDice = 4, kCasts = 3;
   const int level = m_settings.botLevel;
-  if (action.action.empty() || action.action == "NoAction") return;
-  if (action.action == "Summon") {
+  if (action.action.empty() || action.action == PlayAction::kNoAction) return;
+  if (action.action == PlayAction::kSummon) {
     const bool isDistracted = level <= 3 && player->VizaField.GetTotalVizaCount() >= kManyDice;
     if (!isDistracted || !MergePair(kNewbieDealers, {})) player->Summon();
-  } else if (action.action == "Merge") {
+  } else if (action.action == PlayAction::kMerge) {
     ProcessMerge(action);
-  } else if (action.action == "PowerUp") {
+  } else if (action.action == PlayAction::kPowerUp) {
     ProcessPowerUp(action);
-  } else if (action.action == "UseSkill") {
+  } else if (action.action == PlayAction::kUseSkill) {
     if (!MustDo(skillBlockCount) && level < kCasts) return Count(SummonInstead(), skillBlockCount);
     skillBlockCount = 0;
     if (KingTowerBase* king = player->VizaField.KingTower())

@@ -101,7 +101,7 @@ std::string GameDataBridge::PlayQuery() const {
 }
 
 std::vector<PlayAction> GameDataBridge::PutPlayAction(const std::string& answer) {
-  const auto isNothing = [](const PlayAction& action) { return action.action == "NoAction"; };
+  const auto isNothing = [](const PlayAction& action) { return action.action == PlayAction::kNoAction; };
   std::string problem;
   const auto result = ReadJson<PlayActionResult>(answer, &problem);
   if (!result) {

@@ -43,7 +43,7 @@ static SkillState StateOf(const SkillImpl& skill, const KingTowerBase& king, con
 
 static PlayerAction ToAction(const PlayerActionDatum& done) {
   PlayerAction action{.actGameTime = done.actGameTime,
-                      .type = done.type,
+                      .type = std::string(NameOf(done.type)),
                       .cost = done.cost,
                       .towerName = ServiceName(done.vizaType),
                       .skillType = done.skillType};
@@ -85,7 +85,7 @@ static PlaySnapshot::Monster ToMonster(const Viza::Monster& monster) {
   return told;
 }
 
-static void AddSupportData(std::vector<AttackState>& states, const Player& side, std::string_view target) {
+static void AddSupportData(std::vector<AttackState>& states, const Player& side, Aid::Board target) {
   for (const Aid* aid : side.Support)
     if (aid->AidName() && aid->Active() && aid->Target() == target)
       states.push_back({.name = aid->AidName(),
@@ -125,8 +125,8 @@ GameDataBridge::PlayerData GameDataBridge::GetPlayerData(const Player& side, Rea
   for (const Viza::Monster* monster : side.MonsterManager.OrderedMonstersByDistance())
     if (monster->IsActive()) data.monsters.push_back(ToMonster(*monster));
 
-  AddSupportData(data.attackStates, side, "Self");
-  AddSupportData(data.attackStates, *side.other, "Other");
+  AddSupportData(data.attackStates, side, Aid::Board::Self);
+  AddSupportData(data.attackStates, *side.other, Aid::Board::Other);
   return data;
 }
 

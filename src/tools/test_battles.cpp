@@ -37,7 +37,7 @@ void TowerTestController::SpawnBoss() {
   GameStateInfo& state = GetPlayer()->battle.GSM->gameStateInfo;
   state.currentBoss = {selectedBoss};
   state.gameState = GameState::Boss;
-  state.currentStateProgress = 0;
+  state.currentStateProgress = PhaseStep::Entered;
 }
 void TowerTestController::SetWaveRound(int round) {
   if (GetPlayer()) GetPlayer()->battle.GSM->gameStateInfo.waveRound = std::max(1, round);

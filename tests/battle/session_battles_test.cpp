@@ -65,7 +65,8 @@ class SessionBattles : public TwoSessions {
   }
   static bool InWave(const Player& player) {
     const Battle* battle = BattleOf(player);
-    return battle && battle->GSM->Is(GameState::Wave) && battle->GSM->gameStateInfo.currentStateProgress == 2;
+    return battle && battle->GSM->Is(GameState::Wave) &&
+           battle->GSM->gameStateInfo.currentStateProgress == PhaseStep::Fighting;
   }
   void PlayFor(int seconds) {
     Play([] { return false; }, seconds, false);
@@ -236,7 +237,8 @@ TEST_F(SessionBattles, DoNotSkipAWaveOrBossAfterARestart) {
   };
   const auto isIn = [&](GameState state, int round) {
     const GameStateInfo& phase = BattleOf(a)->GSM->gameStateInfo;
-    return phase.gameState == state && phase.currentStateProgress == 2 && phase.waveRound == round;
+    return phase.gameState == state && phase.currentStateProgress == PhaseStep::Fighting &&
+           phase.waveRound == round;
   };
   Start(GameMode::Battle);
   Play([&] { return isIn(GameState::Boss, 1); }, 120);

@@ -230,7 +230,7 @@ TEST_F(TwoClients, NewMasterDoesNotSkipARound) {
   In(a, [&] { ClientOf(a).CurrentRoom()->SetMaster(*ClientOf(a).CurrentRoom()->LocalMember()->Next()); });
   Turns(10);
   EXPECT_EQ(battle.GSM->gameStateInfo.waveRound, 4);
-  EXPECT_EQ(battle.GSM->gameStateInfo.currentStateProgress, 1);
+  EXPECT_EQ(battle.GSM->gameStateInfo.currentStateProgress, PhaseStep::Announced);
 }
 
 TEST_F(TwoClients, MonstersStayInSyncAcrossMasterChanges) {

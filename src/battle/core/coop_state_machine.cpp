@@ -21,14 +21,15 @@ void CoopStateMachine::Do() {
 }
 
 void CoopStateMachine::Do_CoopSelectingBoss() {
-  if (Progress() == 0) {
+  if (Progress() == PhaseStep::Entered) {
     gameStateInfo.startServerTimestamp = GameTimestamp();
     gameStateInfo.waveRound += ForDebug::devShortWaveMode ? 5 : 1;
     gameStateInfo.currentBoss = SelectBoss();
     StartMusic(false);
-    SetGameState(SelectingBoss, 1);
+    SetGameState(SelectingBoss, PhaseStep::Announced);
   }
-  if (Progress() == 1 && IsDue(Constants::coopReadyWaveTime)) SetGameState(Wave, 0);
+  if (Progress() == PhaseStep::Announced && IsDue(Constants::coopReadyWaveTime))
+    SetGameState(Wave, PhaseStep::Entered);
 }
 
 // ---- Choosing the bosses
@@ -62,18 +63,18 @@ void CoopStateMachine::Do_CoopWave() {
   if (!isBGMPlaying) StartMusic(false);
   const bool isBossRound = FirstBoss() != BossType::None;
   const float shortest = isBossRound ? minBossTime : minWaveTime();
-  if (Progress() == 0) {
+  if (Progress() == PhaseStep::Entered) {
     gameStateInfo.startServerTimestamp = GameTimestamp();
     gameStateInfo.endServerTimestamp = GameTimestamp() + static_cast<int>(shortest * 1000);
-    SetGameState(Wave, 1);
+    SetGameState(Wave, PhaseStep::Announced);
   }
-  if (Progress() == 1) {
+  if (Progress() == PhaseStep::Announced) {
     for (Player* side : battle->sides)
       isBossRound ? side->MonsterManager.StartBoss() : side->MonsterManager.StartWave(tick);
-    SetGameState(Wave, 2);
+    SetGameState(Wave, PhaseStep::Fighting);
     ReportWave();
   }
-  if (Progress() == 2) {
+  if (Progress() == PhaseStep::Fighting) {
     for (Player* side : battle->sides) {
       if (!side->IsPlayerSelf() && ForDebug::devSingleMode) continue;
       isBossRound ? side->MonsterManager.InBoss() : side->MonsterManager.InWaveCoop();

@@ -25,7 +25,7 @@ int DungeonStateMachine::FinalWave() const {
 }
 
 void DungeonStateMachine::Do_DungeonSelectingBoss() {
-  if (Progress() == 0) {
+  if (Progress() == PhaseStep::Entered) {
     gameStateInfo.startServerTimestamp = GameTimestamp();
     gameStateInfo.waveRound += ForDebug::devShortWaveMode ? 5 : 1;
     const int finalWave = FinalWave();
@@ -39,9 +39,10 @@ void DungeonStateMachine::Do_DungeonSelectingBoss() {
     gameStateInfo.currentBoss =
         battle->Player.MonsterManager.monsterSpawner->SelectBosses(gameStateInfo.waveRound);
     StartMusic(false);
-    SetGameState(SelectingBoss, 1);
+    SetGameState(SelectingBoss, PhaseStep::Announced);
   }
-  if (Progress() == 1 && IsDue(Constants::coopReadyWaveTime)) SetGameState(Wave, 0);
+  if (Progress() == PhaseStep::Announced && IsDue(Constants::coopReadyWaveTime))
+    SetGameState(Wave, PhaseStep::Entered);
 }
 
 void DungeonStateMachine::Do_DungeonWave() {
@@ -50,20 +51,20 @@ void DungeonStateMachine::Do_DungeonWave() {
   const bool hasBoss = boss != BossType::None;
   const bool isBossAlone = boss == BossType::Souler || boss == BossType::Reinforcer;
   const float shortest = isBossAlone ? minBossTime : minWaveTime();
-  if (Progress() == 0) {
+  if (Progress() == PhaseStep::Entered) {
     gameStateInfo.startServerTimestamp = GameTimestamp();
     gameStateInfo.endServerTimestamp = GameTimestamp() + static_cast<int>(shortest * 1000);
-    SetGameState(Wave, 1);
+    SetGameState(Wave, PhaseStep::Announced);
   }
-  if (Progress() == 1) {
+  if (Progress() == PhaseStep::Announced) {
     for (Player* side : battle->sides) {
       if (hasBoss) side->MonsterManager.StartBoss();
       side->MonsterManager.StartWave(tick);
     }
-    SetGameState(Wave, 2);
+    SetGameState(Wave, PhaseStep::Fighting);
     ReportWave();
   }
-  if (Progress() == 2) {
+  if (Progress() == PhaseStep::Fighting) {
     for (Player* side : battle->sides) {
       if (!side->IsPlayerSelf() && ForDebug::devSingleMode) continue;
       if (hasBoss) side->MonsterManager.InBoss();

@@ -74,6 +74,8 @@ void GameStateMachine::SetPause(bool value, int reason) {
                                                           {"pt", pausedTimestamp}}}});
 }
 
+void GameStateMachine::DebugTogglePause() { SetPause(!pause, Constants::pauseReasonOther); }
+
 // ---- Starting or resuming battles and waves
 
 /// Returns whether the room has no battle state yet. In that case the master also removes the room's pause,

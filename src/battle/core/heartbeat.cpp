@@ -44,7 +44,7 @@ void Heartbeat::CheckCommon() {
   // The first client that notices the end of the pause resumes the battle for both.
   if (battle.GSM->pause && battle.GSM->pauseReason == Constants::pauseResonMasterSwitch &&
       SecondsUntilResume() == 0)
-    battle.GSM->SetPause(false, 1);
+    battle.GSM->SetPause(false, Constants::pauseReasonOther);
 }
 
 int Heartbeat::SecondsUntilResume() const {

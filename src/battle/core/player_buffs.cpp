@@ -54,14 +54,14 @@ void Player::SetTowerTypeCooltimeDecreaseRate(VizaType type, float rate) {
 // ---- Skills
 
 void Player::OnUserUseSkill(const SkillImpl& skill, int castedTimestamp) {
-  AddPlayerAction("UseActiveSkill", 0, VizaType::None, {}, NameOf(skill.data.Skill));
+  AddPlayerAction(PlayerActionType::UseActiveSkill, 0, VizaType::None, {}, NameOf(skill.data.Skill));
   ActiveSkillUseCount += 1;
   SetProperty(GetPrefixedKeyIfNeeded(StringCache::SkillTriggerPropertyKey),
               RoomValues{UserId(), castedTimestamp});
 }
 
 void Player::OnPlayerPassiveSkillUsed(const PassiveEffectParams& params) {
-  AddPlayerAction("UsePassiveSkill", 0, VizaType::None, {}, NameOf(params.Skill));
+  AddPlayerAction(PlayerActionType::UsePassiveSkill, 0, VizaType::None, {}, NameOf(params.Skill));
   if (IsPlayerSelf()) return OnPlayerPassiveActivate(params);
   RPCMessageSender::SendMessage(RPCMessageSender::PassiveActivated,
                                 {static_cast<int>(params.KingTower), static_cast<std::uint8_t>(params.Skill),

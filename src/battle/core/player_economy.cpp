@@ -21,7 +21,7 @@ bool Player::IsSummonable() const {
 bool Player::Summon() {
   if (!IsSummonable() || summonableDices.empty()) return false;
   if (!VizaField.Summon(1, VizaCreationType::PlayerSummon)) return false;
-  AddPlayerAction("Summon", SCost);
+  AddPlayerAction(PlayerActionType::Summon, SCost);
   NormalTowerSummonedCount += 1;
   SPMine -= SCost;  // may become negative, because the player can also spend the points in SPMaster
   if (!ForDebug::devSingleMode) {
@@ -60,7 +60,7 @@ void Player::PowerUp(int slot, bool isPseudo) {
   if (battle.gameType == GameType::Online && GSM.pause) return;
   const int cost = GetPowerUpCost(slot);
   if (cost == 0 || SP() < cost) return;
-  AddPlayerAction("PowerUp", cost, type);
+  AddPlayerAction(PlayerActionType::PowerUp, cost, type);
   SPMine -= cost;
   if (isPseudo) return;
   HandPowerUp[slot] += 1;

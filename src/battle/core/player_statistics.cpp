@@ -30,12 +30,12 @@ void Player::FlushQueuedProperties() {
   SendChanges();
 }
 
-void Player::AddPlayerAction(std::string_view type, int cost, VizaType vizaType,
+void Player::AddPlayerAction(PlayerActionType type, int cost, VizaType vizaType,
                              std::span<const FieldPosition> coords, std::string_view skillType) {
   if (!playerActionActive) return;
   const int now = battle.GSM->GameTimestamp() - battle.GSM->gameStateInfo.startRoomServerTimestamp;
-  m_actions.push_back({now, std::string(type), cost, vizaType, std::vector(coords.begin(), coords.end()),
-                       std::string(skillType)});
+  m_actions.push_back(
+      {now, type, cost, vizaType, std::vector(coords.begin(), coords.end()), std::string(skillType)});
 }
 std::span<const PlayerActionDatum> Player::FlushPlayerActionData(std::size_t& read) const {
   return std::span(m_actions).subspan(std::exchange(read, m_actions.size()));

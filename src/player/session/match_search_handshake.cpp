@@ -10,6 +10,7 @@
 #include "player/session/match_search.h"
 #include "player/session/online_manager.h"
 #include "player/session/player_properties.h"
+#include "rules/battles/handshake.h"
 #include "rules/battles/room_name.h"
 #include "rules/constants/board.h"
 #include "rules/constants/online.h"
@@ -65,7 +66,7 @@ Routine MatchSearch::WaitWhileMatching(std::function<bool(const RoomMember&)> te
 /// for each other.
 Routine MatchSearch::SynchronizePlayers() {
   using namespace PlayerProperties;
-  SetInitLevel(*CurrentRoom()->LocalMember(), 0);
+  SetInitLevel(*CurrentRoom()->LocalMember(), HandshakeRule::Level::Entered);
   co_await (IsWithFriend() ? WaitForFriend() : WaitForOpponent());
   if (!Partner()) co_return;
   m_partner = Partner()->ActorNumber();
@@ -76,8 +77,9 @@ Routine MatchSearch::SynchronizePlayers() {
   ClearProperties(*CurrentRoom()->LocalMember());
   co_await WaitWhileMatching(IsCleared);
   if (!IsMatching()) co_return;
-  SetInitLevel(*CurrentRoom()->LocalMember(), 1);
-  co_await WaitWhileMatching([](const RoomMember& player) { return GetInitLevel(player) == 1; });
+  SetInitLevel(*CurrentRoom()->LocalMember(), HandshakeRule::Level::Cleared);
+  co_await WaitWhileMatching(
+      [](const RoomMember& player) { return GetInitLevel(player) == HandshakeRule::Level::Cleared; });
   if (!IsMatching()) co_return;
 
   if (m_match.prepareProfile) {
@@ -97,8 +99,9 @@ Routine MatchSearch::SynchronizePlayers() {
     LogError("Invalid User Id!");
     co_return GiveUp();
   }
-  SetInitLevel(*CurrentRoom()->LocalMember(), 2);
-  co_await WaitWhileMatching([](const RoomMember& player) { return GetInitLevel(player) == 2; });
+  SetInitLevel(*CurrentRoom()->LocalMember(), HandshakeRule::Level::Published);
+  co_await WaitWhileMatching(
+      [](const RoomMember& player) { return GetInitLevel(player) == HandshakeRule::Level::Published; });
   if (IsMatching()) co_await BeginBattle();
 }
 

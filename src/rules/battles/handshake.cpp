@@ -46,15 +46,15 @@ std::string HandshakeRule::InitLevel(std::int32_t roomHash, int level) {
 
 int HandshakeRule::ReadInitLevel(std::string_view told, std::int32_t roomHash) {
   const std::string prefix = std::to_string(roomHash) + ',';
-  if (!told.starts_with(prefix)) return 0;
-  return ReadNumber<int>(told.substr(prefix.size())).value_or(0);
+  if (!told.starts_with(prefix)) return Level::Entered;
+  return ReadNumber<int>(told.substr(prefix.size())).value_or(Level::Entered);
 }
 
-int HandshakeRule::StepOf(const RoomTable& member, std::int32_t roomHash) {
+int HandshakeRule::CountCompletedSteps(const RoomTable& member, std::int32_t roomHash) {
   const int level = ReadInitLevel(member.Get<std::string>(StringCache::InitLevel), roomHash);
-  if (member.Get<int>(StringCache::Ready) == 1) return level == 2 ? 5 : 0;
-  if (IsCleared(member)) return level == 0 || level == 1 ? 1 + level : 0;
-  if (IsInited(member)) return level == 1 || level == 2 ? 2 + level : 0;
+  if (member.Get<int>(StringCache::Ready) == 1) return level == Level::Published ? 5 : 0;
+  if (IsCleared(member)) return level == Level::Entered || level == Level::Cleared ? 1 + level : 0;
+  if (IsInited(member)) return level == Level::Cleared || level == Level::Published ? 2 + level : 0;
   return 0;
 }
 

@@ -16,15 +16,20 @@ bool IsCleared(const RoomTable& member);
 /// `AwaitedNone`.
 bool IsInited(const RoomTable& member, int startHP = Constants::initialPlayerHP);
 
-/// Returns the text of the property `initLevel`. Level 0: the player is in the room. Level 1: both players
-/// have removed their old properties. Level 2: both have published the new ones.
+/// The levels in the property `initLevel`: the player is in the room, both players have removed their old
+/// properties, both have published the new ones.
+struct Level {
+  enum { Entered, Cleared, Published };
+};
+
+/// Returns the text of the property `initLevel`.
 std::string InitLevel(std::int32_t roomHash, int level);
-/// Returns the level from a text of InitLevel(), or 0 if the text is from another room.
+/// Returns the level from a text of InitLevel(), or `Entered` if the text is from another room.
 int ReadInitLevel(std::string_view told, std::int32_t roomHash);
 
 /// How many of the five steps the member has completed: cleared, level 1, initialised, level 2, ready. Each
 /// step waits for the other player's previous one, so honest clients are never two steps apart. Returns 0 for
 /// a combination of properties that no step produces.
-int StepOf(const RoomTable& member, std::int32_t roomHash);
+int CountCompletedSteps(const RoomTable& member, std::int32_t roomHash);
 
 }  // namespace Viza::HandshakeRule

@@ -2,6 +2,7 @@
 #include <cstdint>
 #include <optional>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "engine/describe.h"
@@ -15,8 +16,10 @@ namespace Viza {
 // ---- The reply
 
 struct PlayAction {
-  std::string action;  // "NoAction", "Summon", "Merge", "PowerUp" or "UseSkill"
-  std::string tower;   // the tower in the hand to power up
+  static constexpr std::string_view kNoAction = "NoAction", kSummon = "Summon", kMerge = "Merge",
+                                    kPowerUp = "PowerUp", kUseSkill = "UseSkill";
+  std::string action;                                    // one of these, or empty
+  std::string tower;                                     // the tower in the hand to power up
   std::optional<std::vector<int>> coord_from, coord_to;  // for a merge: the dragged die and its target
 };
 BOOST_DESCRIBE_STRUCT(PlayAction, (), (action, tower, coord_from, coord_to))
@@ -50,7 +53,7 @@ BOOST_DESCRIBE_STRUCT(SkillState, (), (stateType, skillName, coolTime))
 
 struct PlayerAction {
   int actGameTime = 0;  // milliseconds since the battle's start
-  std::string type;     // "Summon", "Merge", "PowerUp", "UseActiveSkill" or "UsePassiveSkill"
+  std::string type;     // the name of a PlayerActionType
   int cost = 0;
   std::string towerName;
   Coordinate srcCoord, dstCoord;

@@ -22,7 +22,9 @@ inline constexpr float networkLerpTime = 0.2f;      // smooths positions receive
 inline constexpr int limitMasterSlaveRTTGap = 500;
 inline constexpr int masterHighRTTCountLimit = 60;
 inline constexpr int pauseSecMasterSwitch = 3;
-inline constexpr int pauseResonMasterSwitch = 20;  // reason code of the pause after a change of the master
+// Reason codes of changed pauses: a pause after a change of the master, and every other start or end of a
+// pause
+inline constexpr int pauseResonMasterSwitch = 20, pauseReasonOther = 1;
 inline constexpr float maxDiffTimeBetweenMasterSlave = 1.5f;
 inline constexpr float retryCreatingPlayerData = 5.0f;
 inline constexpr int sendWebRequestTimeout = 5;

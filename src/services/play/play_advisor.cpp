@@ -65,7 +65,7 @@ std::vector<PlayAction> PlayAdvisor::Advise() {
     }
     if (m_actions.empty()) MakeRoom();
   }
-  if (m_actions.empty()) m_actions.push_back({.action = "NoAction"});
+  if (m_actions.empty()) m_actions.push_back({.action = std::string(PlayAction::kNoAction)});
   return m_actions;
 }
 
@@ -160,7 +160,7 @@ void PlayAdvisor::MakeRoom() {
 
 void PlayAdvisor::Do(const Merge& merge) {
   const Die moved = m_dice[merge.from], target = m_dice[merge.to];
-  m_actions.push_back({.action = "Merge",
+  m_actions.push_back({.action = std::string(PlayAction::kMerge),
                        .coord_from = std::vector{moved.row, moved.column},
                        .coord_to = std::vector{target.row, target.column}});
   m_dice[merge.to].type = VizaType::None;
@@ -197,7 +197,7 @@ void PlayAdvisor::UseSkill() {
     if (skill.stateType != PlaySnapshot::SkillStateType::Ready) continue;
     const bool isForDamage = skill.skillName == "EncourageTower";
     if (IsInDanger() || (isForDamage && m_snapshot.player.monsters.size() >= kManyMonsters))
-      return m_actions.push_back({.action = "UseSkill"});
+      return m_actions.push_back({.action = std::string(PlayAction::kUseSkill)});
   }
 }
 
@@ -232,13 +232,14 @@ bool PlayAdvisor::SpendBest() {
 }
 
 void PlayAdvisor::Summon() {
-  m_actions.push_back({.action = "Summon"});
+  m_actions.push_back({.action = std::string(PlayAction::kSummon)});
   m_points -= m_summonCost;
   m_summonCost += Constants::costIncrementForSummon;
   m_dice.push_back({-1, -1, 1, VizaType::None});
 }
 void PlayAdvisor::PowerUp(HandTower& tower) {
-  m_actions.push_back({.action = "PowerUp", .tower = std::string(NameOf(tower.type))});
+  m_actions.push_back(
+      {.action = std::string(PlayAction::kPowerUp), .tower = std::string(NameOf(tower.type))});
   m_points -= tower.price;
   tower.price = 0;  // the next price is in the next snapshot
 }

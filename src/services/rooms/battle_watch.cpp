@@ -23,7 +23,7 @@ void BattleWatch::SetMaster(int master, std::int64_t now) {
 
 bool BattleWatch::IsFight() const {
   const bool isRound = m_phase.gameState == GameState::Wave || m_phase.gameState == GameState::Boss;
-  return isRound && m_phase.currentStateProgress == 2;
+  return isRound && m_phase.currentStateProgress == PhaseStep::Fighting;
 }
 
 void BattleWatch::BeginPhase(std::int64_t now) {

@@ -33,7 +33,7 @@ bool RoomBattle::AreAllHere() const {
 void RoomBattle::NoteDelay() {
   if (!AreAllHere()) return;
   const auto step = [hash = HashOf(m_room.name)](const auto& member) {
-    return HandshakeRule::StepOf(member->properties, hash);
+    return HandshakeRule::CountCompletedSteps(member->properties, hash);
   };
   const auto [behind, ahead] = std::ranges::minmax_element(m_room.members, {}, step);
   const int distance = step(*ahead) - step(*behind);
@@ -158,7 +158,7 @@ std::optional<RoomTable> RoomBattle::PauseSince(std::int64_t emptySince, std::in
   }
   if (!HasBegun() || last <= 0 || last > clock) return {};
   const int total = std::clamp(pause.Get<int>("pt"), 0, last) + clock - last;
-  return RoomTable{{"value", false}, {"rs", 1}, {"psst", last}, {"pt", total}};
+  return RoomTable{{"value", false}, {"rs", Constants::pauseReasonOther}, {"psst", last}, {"pt", total}};
 }
 
 // ---- The players

@@ -123,7 +123,7 @@ TEST_F(PlayerTest, ActionsAreRecordedForAllReadersWhenEnabled) {
   for (std::size_t& reader : readers) {
     const auto actions = side.FlushPlayerActionData(reader);
     ASSERT_EQ(actions.size(), 1u);
-    EXPECT_EQ(actions[0].type, "Summon");
+    EXPECT_EQ(actions[0].type, PlayerActionType::Summon);
     EXPECT_EQ(actions[0].cost, 20);
     EXPECT_TRUE(side.FlushPlayerActionData(reader).empty());
   }

@@ -28,7 +28,7 @@ namespace {
 TEST_F(CanvasTest, EachPhaseHasItsScreen) {
   Begin();
   info() = {.gameState = GameState::SelectingBoss,
-            .currentStateProgress = 1,
+            .currentStateProgress = PhaseStep::Announced,
             .waveRound = 3,
             .currentBoss = {BossType::Hunter}};
   Frames(2);
@@ -166,7 +166,7 @@ TEST_F(CanvasTest, BossNoticeDoesNotHideTheOpponentsPath) {
   PlayerData::instance().player.max_coop_wave = 1;  // not the player's first game, so there are no hints
   Begin();
   info().gameState = GameState::Boss;
-  info().currentStateProgress = 2;
+  info().currentStateProgress = PhaseStep::Fighting;
   MonsterManager& road = battle->Opponent.MonsterManager;
   road.Spawn(MonsterType::Normal, Owner::Opponent, 1'000'000, 1);
   Frames(100);

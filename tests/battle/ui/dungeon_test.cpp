@@ -45,7 +45,8 @@ class DungeonTest : public CanvasTest {
 
 TEST_F(DungeonTest, TheLastWaveIsAnnouncedAndASurrenderIsNoVictory) {
   const int last = battle->Player.MonsterManager.monsterSpawner->GetFinalWave();
-  info() = {.gameState = GameState::SelectingBoss, .currentStateProgress = 1, .waveRound = last};
+  info() = {
+      .gameState = GameState::SelectingBoss, .currentStateProgress = PhaseStep::Announced, .waveRound = last};
   Frames(2);
   EXPECT_TRUE(Shows(The<WaveStartScreen>().Object(), "FINAL WAVE"));
   battle->Finish(&battle->Player, true);

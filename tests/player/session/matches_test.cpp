@@ -7,6 +7,7 @@
 #include "player/session/match_helper.h"
 #include "player/session/player_properties.h"
 #include "player/session/saved_game.h"
+#include "rules/battles/handshake.h"
 #include "rules/global_common.h"
 #include "rules/title_data.h"
 #include "texts/modes.h"
@@ -288,7 +289,7 @@ TEST_F(Matches, EndWithTheirSession) {
 TEST_F(Matches, EndWithTheSessionWhileChangingRooms) {
   const auto shakesHands = [] {
     const Room* room = RoomClient::Instance().CurrentRoom();
-    return room && PlayerProperties::GetInitLevel(*room->LocalMember()) == 1;
+    return room && PlayerProperties::GetInitLevel(*room->LocalMember()) == HandshakeRule::Level::Cleared;
   };
   const auto isLeaving = [] {
     const Room* room = RoomClient::Instance().CurrentRoom();

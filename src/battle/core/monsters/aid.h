@@ -21,9 +21,10 @@ class Aid : public NetworkObject {
   FieldPosition TargetPos() const { return dstPos; }
   /// The aid's name in the snapshots for bots, or null.
   virtual const char* AidName() const { return nullptr; }
-  /// For aids with an `AidName`: the affected board, as seen by the side whose `Support` contains the aid.
-  /// Bots receive only aids with "Self" or "Other".
-  virtual const char* Target() const { return "Other"; }
+  /// The affected board, as seen by the side whose `Support` contains the aid. Bots receive no aids with
+  /// `Player`.
+  enum class Board { Self, Other, Player };
+  virtual Board Target() const { return Board::Other; }  // for aids with an `AidName`
 
   // ---- For the view
   struct Flight {

@@ -44,7 +44,7 @@ class BossAttackAid : public Aid {
 /// A shot that flies to a die, and changes or removes it.
 class BossShotAid : public BossAttackAid {
  public:
-  const char* Target() const override { return "Self"; }
+  Board Target() const override { return Board::Self; }
   Flight GetFlight() const override;
 
  protected:

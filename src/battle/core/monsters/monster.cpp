@@ -73,8 +73,8 @@ void Monster::OnReturnToPool() {
   if (GSM.IsEndSquenceState()) return;
   if (wasAlive) ShowInstantDeath();  // Finish may have shown it already
   // At the end of a round, the remaining monsters are removed without being killed.
-  const bool isCleared =
-      GSM.IsRoundOver() || (GSM.Is(GameState::Boss) && GSM.gameStateInfo.currentStateProgress < 2);
+  const bool isCleared = GSM.IsRoundOver() || (GSM.Is(GameState::Boss) &&
+                                               GSM.gameStateInfo.currentStateProgress < PhaseStep::Fighting);
   if (!isCleared) {
     HP = 0;
     ShowGainedSPUnlessMaster();

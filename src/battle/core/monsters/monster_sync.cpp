@@ -89,7 +89,7 @@ static StreamedDebuff ToStream(const Debuff& debuff) {
           .applier = debuff.appliedByOther,
           .vizaFieldPositionXY = byte(debuff.fieldPosition.x * 10 + debuff.fieldPosition.y),
           .attackBuffRate = byte(debuff.attackBuffRate),
-          .skillType = byte(debuff.skillType),
+          .skillType = static_cast<std::uint8_t>(debuff.skillType),
           .tickEnd = debuff.tickEnd};
 }
 static DebuffParameters FromStream(const StreamedDebuff& streamed) {
@@ -102,7 +102,7 @@ static DebuffParameters FromStream(const StreamedDebuff& streamed) {
           .appliedByOther = streamed.applier != 0,
           .fieldPosition = {streamed.vizaFieldPositionXY / 10, streamed.vizaFieldPositionXY % 10},
           .attackBuffRate = streamed.attackBuffRate,
-          .skillType = streamed.skillType,
+          .skillType = static_cast<VimoSkill>(streamed.skillType),
           .tickEnd = streamed.tickEnd};
 }
 

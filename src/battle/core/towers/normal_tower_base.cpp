@@ -89,7 +89,8 @@ bool NormalTowerBase::MergeTo(NormalTowerBase& target) {
   ActWhileMerge(target);
   player->VizaField.RemoveNormalTower(fieldPosition, VizaCreationType::Merge);
   ActAfterMerge(target);
-  player->AddPlayerAction("Merge", 0, vizaType, std::array{fieldPosition, target.fieldPosition});
+  player->AddPlayerAction(PlayerActionType::Merge, 0, vizaType,
+                          std::array{fieldPosition, target.fieldPosition});
   CheckAndApplyMergeProgress();
   return true;
 }

@@ -93,9 +93,10 @@ void GameUICanvas::ShowPhaseScreens() {
     if (screen) screen->Object().SetActive(true);
   };
   Close(readyScreen);
-  if (info.gameState == GameState::SelectingBoss && info.currentStateProgress >= 1)
+  if (info.gameState == GameState::SelectingBoss && info.currentStateProgress >= PhaseStep::Announced)
     return show(waveStartScreen);
-  if (info.gameState == GameState::Boss && info.currentStateProgress == 1) return show(bossEmergenceScreen);
+  if (info.gameState == GameState::Boss && info.currentStateProgress == PhaseStep::Announced)
+    return show(bossEmergenceScreen);
   SetCenterStart();
   Close(waveStartScreen);
   Close(bossEmergenceScreen);

@@ -9,7 +9,7 @@ REGISTER_COMPONENT(DungeonUICanvas);
 
 void DungeonUICanvas::UpdateScreens() {
   const GameStateInfo& info = battle->GSM->gameStateInfo;
-  if (info.gameState == GameState::Wave && info.currentStateProgress > 1) {
+  if (info.gameState == GameState::Wave && info.currentStateProgress > PhaseStep::Announced) {
     dungeonGuide->UpdateWaveRound();
   } else {
     dungeonGuide->Hide();

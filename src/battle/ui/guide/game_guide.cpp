@@ -41,9 +41,10 @@ void GameGuide::OnFrame() {
 void GameGuide::ExplainEmptyRoad(const Battle& battle) {
   // The notice appears when the player has waited for this many seconds.
   constexpr float kPatience = 1.5f;
-  const bool isWaiting =
-      battle.GSM->Is(GameState::Boss) && battle.GSM->gameStateInfo.currentStateProgress == 2 &&
-      battle.Player.MonsterManager.Monsters().empty() && !battle.Opponent.MonsterManager.Monsters().empty();
+  const bool isWaiting = battle.GSM->Is(GameState::Boss) &&
+                         battle.GSM->gameStateInfo.currentStateProgress == PhaseStep::Fighting &&
+                         battle.Player.MonsterManager.Monsters().empty() &&
+                         !battle.Opponent.MonsterManager.Monsters().empty();
   waitingTime = isWaiting ? waitingTime + World::Current().GetClock().FrameTime() : 0;
   if (std::exchange(isRoadExplained, waitingTime > kPatience) == (waitingTime > kPatience)) return;
   isRoadExplained ? ShowNotice(Texts::opponentStillFightsBoss(), true) : HideNotice();

@@ -29,7 +29,7 @@ void WheelOfFortune::SetWheelOnly(const std::vector<float>& factors) {
 
 void WheelOfFortune::Ready() {
   m_turn.Cancel();
-  spinCount = 0;
+  spinCount = AtRest;
   nextTargetIndex = 0;
   wheelRect->rotation = prevWheelSpinRotation = 0;
   for (const Ref<WheelSpinItem>& item : wheelSpinItems) item->SetHighlight(false);
@@ -63,14 +63,14 @@ void WheelOfFortune::Spin(float multiFactor) {
   Ready();
   nextTargetIndex = candidates[RandomIndex(candidates.size())];
   Log(Format("Spin multiFactor={0} nextTargetIndex ={1}", multiFactor, nextTargetIndex));
-  spinCount = 1;
+  spinCount = Spinning;
   m_turn = TweenRotation(*wheelRect, 360,
                          {.seconds = 0.5f, .delay = 0.3f, .ease = Ease::QuadIn, .onEnd = [this] { Stop(); }});
 }
 
 void WheelOfFortune::Stop() {
-  if (spinCount != 1) return;
-  spinCount = 2;
+  if (spinCount != Spinning) return;
+  spinCount = SlowingDown;
   Call(onStartSpin);
   constexpr float kTurns = 3, kSeconds = 2.8f;
   const int offset = static_cast<int>(RandomIndex(58)) - 29;
@@ -85,7 +85,7 @@ Routine WheelOfFortune::EndSpin() {
   wheelSpinItems[nextTargetIndex]->SetHighlight(true);
   PlaySound("WheelReward");
   co_await Seconds{1};
-  spinCount = 0;
+  spinCount = AtRest;
   animator->SetBool("Show", false);  // the animation then hides the wheel
   Call(onEndSpin);
 }

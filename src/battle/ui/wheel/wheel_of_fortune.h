@@ -26,7 +26,7 @@ class WheelOfFortune : public Component {
   void Spin(float multiFactor);
   /// Makes the spinning wheel slow down now.
   void Stop();
-  bool IsSpin() const { return spinCount > 0; }
+  bool IsSpin() const { return spinCount != AtRest; }
   /// The factor at which the wheel stops.
   float NextMultiFactor() const;
 
@@ -51,7 +51,7 @@ class WheelOfFortune : public Component {
   std::vector<float> multiFactors;
   std::function<void()> onHide, onStartSpin, onEndSpin;
   std::size_t nextTargetIndex = 0;
-  int spinCount = 0;  // 0: at rest, 1: spinning, 2: slowing down
+  enum { AtRest, Spinning, SlowingDown } spinCount = AtRest;
   float prevWheelSpinRotation = 0;
   Tween m_turn;
   COMPONENT(WheelOfFortune, Component, wheelRect, wheelSpinItems, animator, OnHide, Preview)

@@ -99,13 +99,13 @@ TEST_F(BossRound, OfADuelExcludesDungeonBosses) {
 TEST_F(BossRound, EndsAfterFiveMinutes) {
   Battle& battle = *StartBattle(GameStateMachine::Of(GameMode::Battle)).battle;
   GameStateInfo& now = battle.GSM->gameStateInfo;
-  now = {.gameState = GameState::Boss, .currentStateProgress = 2, .waveRound = 1};
+  now = {.gameState = GameState::Boss, .currentStateProgress = PhaseStep::Fighting, .waveRound = 1};
   now.startServerTimestamp = battle.GSM->GameTimestamp() - 299'000;
   battle.Player.MonsterManager.Spawn(MonsterType::Normal, Owner::Player, 1'000'000, 1);
   Frames(40);
-  EXPECT_EQ(now.currentStateProgress, 2);
+  EXPECT_EQ(now.currentStateProgress, PhaseStep::Fighting);
   Frames(20);
-  EXPECT_EQ(now.currentStateProgress, 4);
+  EXPECT_EQ(now.currentStateProgress, PhaseStep::Pausing);
   EXPECT_TRUE(battle.Player.MonsterManager.OrderedMonstersByDistance().empty());
 }
 

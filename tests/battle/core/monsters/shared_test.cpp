@@ -121,7 +121,8 @@ TEST_P(EndOfARound, RemovedMonstersPayNoReward) {
   for (TwoWorlds::Player* player : {&a, &b})
     In(*player, [&] {
       Battle& battle = Start(Prepare(*player, GameStateMachine::Of(GameMode::Battle)));
-      battle.GSM->gameStateInfo = {.gameState = GetParam(), .currentStateProgress = 2, .waveRound = 1};
+      battle.GSM->gameStateInfo = {
+          .gameState = GetParam(), .currentStateProgress = PhaseStep::Fighting, .waveRound = 1};
       battle.GSM->gameStateInfo.startServerTimestamp = battle.GSM->GameTimestamp();
       (player == &a ? first : second) = &battle;
     });

@@ -12,7 +12,7 @@ namespace {
 class BlenderAid : public FieldAid {
  public:
   const char* AidName() const override { return "Blender"; }
-  const char* Target() const override { return "Player"; }
+  Board Target() const override { return Board::Player; }
 
  protected:
   Look GetLook() const override { return {.projectile = "Projectile/BlenderJuice"}; }

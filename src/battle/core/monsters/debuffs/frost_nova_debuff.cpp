@@ -8,7 +8,7 @@ namespace {
 /// The slow effect of a king's wave of frost. The skill's data define its strength.
 struct FrostNovaDebuff : SlowDebuff {
   float GetSlowEffect(const Monster&) const override {
-    const auto data = KingSkills::All().find(static_cast<VimoSkill>(skillType));
+    const auto data = KingSkills::All().find(skillType);
     if (data == KingSkills::All().end()) return 0;
     return SkillHelper::CalculateSkillValue(data->second, classLevel) / 100;
   }

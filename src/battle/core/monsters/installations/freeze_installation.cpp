@@ -44,7 +44,7 @@ class FreezeInstallation : public NetworkObject, public IInstallation {
     constexpr float installationRadius = 0.3f;
     if (!IsInReach(monster, installationRadius) || !appliedMonsters.Insert(monster)) return;
     monster.ApplyDebuff(*player, DebuffTrait::FrostNova,
-                        {.classLevel = classLevel, .skillType = static_cast<int>(VimoSkill::FrostNova)}, 5);
+                        {.classLevel = classLevel, .skillType = VimoSkill::FrostNova}, 5);
     GetBattle().Show({.kind = Cue::Trigger, .name = "Hit", .on = &monster});
     GetBattle().Show({.kind = Cue::Trigger, .name = "Hit", .at = monster.Position(), .on = this});
   }

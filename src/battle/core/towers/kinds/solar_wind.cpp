@@ -9,12 +9,15 @@ namespace {
 
 /// Has three phases: slow shots, fast shots, and fast shots that are always critical.
 class SolarWind : public PhaseTower {
+  enum Phase { SLOW_PHASE, FAST_PHASE, CRITICAL_PHASE };
+
   TowerStats Stats() const override {
-    const float coolTime = phase == 1 ? tdFactor.fct : phase == 2 ? tdFactor.sct : 0.6f;
+    const float coolTime = phase == FAST_PHASE ? tdFactor.fct : phase == CRITICAL_PHASE ? tdFactor.sct : 0.6f;
     return {coolTime, 0, 0, tdFactor.bd, tdFactor.cld, tdFactor.pud};
   }
   AdditionalStat AdditionalAlpha() const override {
-    return MakeStat(AdditionalType::TransformationCooldown, Growing{PhaseDuration(0)}, Unit::Seconds);
+    return MakeStat(AdditionalType::TransformationCooldown, Growing{PhaseDuration(SLOW_PHASE)},
+                    Unit::Seconds);
   }
   AdditionalStat AdditionalBeta() const override {
     return MakeStat(AdditionalType::Phase1Duration, Growing{tdFactor.fpd}, Unit::Seconds);
@@ -29,28 +32,28 @@ class SolarWind : public PhaseTower {
   }
   VizaLook Look() const override {
     return {.face = phase,
-            .strong = phase != 0,
-            .skillActive = phase == 2,
+            .strong = phase != SLOW_PHASE,
+            .skillActive = phase == CRITICAL_PHASE,
             .turns = 0.4f * static_cast<float>(phase)};
   }
 
   float PhaseDuration(int ofPhase) const override {
-    if (ofPhase == 1) return tdFactor.fpd;
-    if (ofPhase == 2) return tdFactor.spd;
+    if (ofPhase == FAST_PHASE) return tdFactor.fpd;
+    if (ofPhase == CRITICAL_PHASE) return tdFactor.spd;
     return HasSkill(NormalTowerSkillType::ContinuousTransformation) ? tdFactor.npd * (1 - tdFactor.ctncr)
                                                                     : tdFactor.npd;
   }
   int NextPhase() override {
-    if (phase < 2) return phase + 1;
+    if (phase < CRITICAL_PHASE) return phase + 1;
     if (!HasSkill(NormalTowerSkillType::ContinuousTransformation) ||
         RandomNumberGen::NextDouble() > double{tdFactor.ctr2p})
-      return 0;
+      return SLOW_PHASE;
     player->PlayTowerSkillFx(fieldPosition, NormalTowerSkillType::ContinuousTransformation);
-    return 2;  // repeats the last phase
+    return CRITICAL_PHASE;
   }
 
   void Attack(Monster& target, int powerUp) override {
-    if (phase != 2) return PhaseTower::Attack(target, powerUp);
+    if (phase != CRITICAL_PHASE) return PhaseTower::Attack(target, powerUp);
     const TowerStats stats = Stats();
     Strike(target, CriticalizeDamage(*player,
                                      GetUpgradeValueLong(stats.BaseDamage, stats.ClassLevelDamage,

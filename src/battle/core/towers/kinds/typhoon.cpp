@@ -7,10 +7,11 @@ namespace {
 
 /// Shoots normally for six seconds, then much faster for a while, and so on.
 class Typhoon : public PhaseTower {
+  enum Phase { NORMAL_PHASE, MIGHTY_WIND_PHASE };
   static constexpr float normalPhaseDuration = 6;
 
   TowerStats Stats() const override {
-    return {phase == 0 ? 0.6f : 0.1f, 0, 0, tdFactor.bd, tdFactor.cld, tdFactor.pud};
+    return {phase == NORMAL_PHASE ? 0.6f : 0.1f, 0, 0, tdFactor.bd, tdFactor.cld, tdFactor.pud};
   }
   AdditionalStat AdditionalAlpha() const override {
     return MakeStat(AdditionalType::TransformationDuration, MightyWindPhaseDuration(), Unit::Seconds);
@@ -19,14 +20,15 @@ class Typhoon : public PhaseTower {
     return MakeStat(AdditionalType::TransformationCooldown, Growing{normalPhaseDuration}, Unit::Seconds);
   }
   VizaLook Look() const override {
-    return {.face = phase, .strong = phase != 0, .turns = phase == 0 ? 0 : 1.6f};
+    return {.face = phase, .strong = phase != NORMAL_PHASE, .turns = phase == NORMAL_PHASE ? 0 : 1.6f};
   }
 
   Growing<float> MightyWindPhaseDuration() const { return {tdFactor.bpd, tdFactor.clpd, tdFactor.pupd}; }
   float PhaseDuration(int ofPhase) const override {
-    return ofPhase == 0 ? normalPhaseDuration : ValueOf(MightyWindPhaseDuration(), GetTowerPowerUp());
+    return ofPhase == NORMAL_PHASE ? normalPhaseDuration
+                                   : ValueOf(MightyWindPhaseDuration(), GetTowerPowerUp());
   }
-  int NextPhase() override { return phase == 0 ? 1 : 0; }
+  int NextPhase() override { return phase == NORMAL_PHASE ? MIGHTY_WIND_PHASE : NORMAL_PHASE; }
 
   const ConstantsTyphoonFactor& tdFactor = Tuning().towers.typhoon;
 };
